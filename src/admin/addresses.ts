@@ -2,7 +2,7 @@ import { addressesOf } from '@/addresses'
 
 /** Addresses of the admin pages, for links and for the route table. */
 export const adminAddresses = {
-  // Overview and people
+  // Overview and users
   home: '/admin',
   users: '/admin/users',
   statistics: '/admin/statistics',
@@ -52,7 +52,7 @@ export const adminAddresses = {
   flashcardSet: '/admin/flashcards/:id',
   flashcardSetEdit: '/admin/flashcards/:id/edit',
   flashcardProgress: '/admin/flashcards/:id/progress',
-  // The language bank
+  // Sentences, vocabulary and recordings
   sentences: '/admin/sentences',
   vocabulary: '/admin/vocabulary',
   vocabularyCategories: '/admin/vocabulary-categories',

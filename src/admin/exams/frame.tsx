@@ -13,7 +13,7 @@ export const BackLink = ({ to, label }: { to: string; label: string }) => (
   </Link>
 )
 
-/** Looks like `BackTo`, for pages that go back in the browser's history. */
+/** Looks like `BackLink`, for pages that go back in the browser's history. */
 export const BackButton = ({ label, onClick }: { label: string; onClick: () => void }) => (
   <Button look="quiet" className={backButtonClass} onClick={onClick}>
     <ArrowLeft aria-hidden className="size-5" /> {label}

@@ -20,7 +20,7 @@ beforeEach(async () => {
   await signInAs('admin')
 })
 
-const open = () =>
+const openPage = () =>
   renderAt(
     '/admin/conversations/1',
     <Routes>
@@ -30,31 +30,31 @@ const open = () =>
       />
     </Routes>,
   )
-const press = (name: string) => screen.getByRole('button', { name })
-const dialog = () => within(screen.getAllByRole('dialog').at(-1)!)
-const lines = async () => (await fetchAdminConversationMessages('1')).data
+const getButton = (name: string) => screen.getByRole('button', { name })
+const getDialog = () => within(screen.getAllByRole('dialog').at(-1)!)
+const fetchMessages = async () => (await fetchAdminConversationMessages('1')).data
 
 test('creates a sentence from within the message form and adds the message at the end', async () => {
-  const user = open()
+  const user = openPage()
   await user.click(await screen.findByRole('button', { name: 'Thêm tin nhắn' }))
-  await user.selectOptions(dialog().getByLabelText(/^Vai trò/), 'b')
+  await user.selectOptions(getDialog().getByLabelText(/^Vai trò/), 'b')
   await user.selectOptions(
-    dialog().getByLabelText('Giọng đọc (Voice)'),
-    await dialog().findByRole('option', { name: 'Taylor (Trung tính)' }),
+    getDialog().getByLabelText('Giọng đọc (Voice)'),
+    await getDialog().findByRole('option', { name: 'Taylor (Trung tính)' }),
   )
-  await user.click(press('+ Thêm câu'))
-  await user.type(dialog().getByLabelText('Tên câu tiếng Anh'), 'See you soon.')
-  await user.type(dialog().getByLabelText(/IPA/), '/siː/')
-  await user.type(dialog().getByPlaceholderText('Tên câu'), 'Hẹn gặp lại.')
-  await user.click(dialog().getByRole('button', { name: 'Tạo mới' }))
+  await user.click(getButton('+ Thêm câu'))
+  await user.type(getDialog().getByLabelText('Tên câu tiếng Anh'), 'See you soon.')
+  await user.type(getDialog().getByLabelText(/IPA/), '/siː/')
+  await user.type(getDialog().getByPlaceholderText('Tên câu'), 'Hẹn gặp lại.')
+  await user.click(getDialog().getByRole('button', { name: 'Tạo mới' }))
   await waitFor(() =>
     expect(screen.getByLabelText('Câu từ ngân hàng câu')).toHaveValue('See you soon.'),
   )
-  await user.click(press('Tạo mới'))
+  await user.click(getButton('Tạo mới'))
   await waitFor(() =>
     expect(screen.getAllByRole('row').at(-1)).toHaveTextContent('MinhSee you soon.7'),
   )
-  expect((await lines()).at(-1)).toMatchObject({
+  expect((await fetchMessages()).at(-1)).toMatchObject({
     role: 'b',
     message: 'See you soon.',
     order: 7,
@@ -64,18 +64,18 @@ test('creates a sentence from within the message form and adds the message at th
 
   // Select the default voice again.
   await user.click(screen.getAllByRole('button', { name: 'Sửa' }).at(-1)!)
-  await dialog().findByRole('option', { name: 'Taylor (Trung tính)' })
-  await user.selectOptions(dialog().getByLabelText('Giọng đọc (Voice)'), '')
-  await user.click(press('Cập nhật'))
-  await waitFor(async () => expect((await lines()).at(-1)!.voice_id).toBeNull())
+  await getDialog().findByRole('option', { name: 'Taylor (Trung tính)' })
+  await user.selectOptions(getDialog().getByLabelText('Giọng đọc (Voice)'), '')
+  await user.click(getButton('Cập nhật'))
+  await waitFor(async () => expect((await fetchMessages()).at(-1)!.voice_id).toBeNull())
 })
 
 test('shows and plays the current version of a message’s sentence', async () => {
-  const [line] = await lines()
+  const [line] = await fetchMessages()
   server.store.table<{ id: number; name: string }>('sentences').update(line!.sentence_id!, {
     name: 'Good evening!',
   })
-  open()
+  openPage()
   const cells = within((await screen.findByText('Good evening!')).closest('tr')!)
   expect(cells.getByLabelText('Good evening!')).toHaveAttribute(
     'src',
@@ -84,7 +84,7 @@ test('shows and plays the current version of a message’s sentence', async () =
 })
 
 test('saves a hint for the whole conversation when its message was deleted', async () => {
-  const [line] = await lines()
+  const [line] = await fetchMessages()
   await createAdminConversationHint(
     '1',
     toFormData([
@@ -93,45 +93,45 @@ test('saves a hint for the whole conversation when its message was deleted', asy
       ['conversation_message_id', line!.id],
     ]),
   )
-  const user = open()
+  const user = openPage()
   await user.click((await screen.findAllByRole('button', { name: 'Xóa' }))[0]!)
-  await user.click(press('Xác nhận xóa'))
+  await user.click(getButton('Xác nhận xóa'))
   await waitFor(() => expect(screen.queryByText(line!.message!)).toBeNull())
   await user.click(screen.getByRole('tab', { name: 'Gợi ý' }))
   await screen.findByText('Tin nhắn không tồn tại')
-  await user.click(press('Sửa'))
-  await dialog().findByRole('option', { name: /Nice to meet you/ })
-  await user.click(press('Cập nhật'))
+  await user.click(getButton('Sửa'))
+  await getDialog().findByRole('option', { name: /Nice to meet you/ })
+  await user.click(getButton('Cập nhật'))
   await screen.findByText('Toàn bộ cuộc trò chuyện')
   const [hint] = (await fetchAdminConversationHints('1')).data
   expect(hint).toMatchObject({ content: 'Smile', conversation_message_id: null })
 })
 
 test('shows new and edited hints even when the conversation fails to reload', async () => {
-  const user = open()
+  const user = openPage()
   await user.click(await screen.findByRole('tab', { name: 'Gợi ý' }))
   server.refuseLoads()
   for (const hint of ['Smile', 'Wave']) {
-    await user.click(press('Thêm gợi ý'))
-    await user.type(dialog().getByLabelText(/^Nội dung/), hint)
-    await user.click(press('Tạo mới'))
+    await user.click(getButton('Thêm gợi ý'))
+    await user.type(getDialog().getByLabelText(/^Nội dung/), hint)
+    await user.click(getButton('Tạo mới'))
     await screen.findByRole('cell', { name: hint })
   }
   await user.click(screen.getAllByRole('button', { name: 'Sửa' })[0]!)
-  await user.type(dialog().getByLabelText(/^Nội dung/), '!')
-  await user.click(press('Cập nhật'))
+  await user.type(getDialog().getByLabelText(/^Nội dung/), '!')
+  await user.click(getButton('Cập nhật'))
   await screen.findByRole('cell', { name: 'Smile!' })
   await act(() => new Promise((done) => setTimeout(done, 100))) // wait until the reload has failed
   expect(screen.getByRole('cell', { name: 'Smile!' })).toBeVisible()
 })
 
 test('generates speech for both roles and remembers the chosen voices', async () => {
-  const user = open()
+  const user = openPage()
   await user.click(await screen.findByRole('button', { name: 'Tạo âm thanh' }))
   await screen.findAllByRole('option', { name: 'Anna (Nữ)' })
-  await user.selectOptions(dialog().getByLabelText(/cho Anna/), 'Anna (Nữ)')
-  await user.selectOptions(dialog().getByLabelText(/cho Minh/), 'Ben (Nam)')
-  await user.click(dialog().getByRole('button', { name: 'Tạo âm thanh' }))
+  await user.selectOptions(getDialog().getByLabelText(/cho Anna/), 'Anna (Nữ)')
+  await user.selectOptions(getDialog().getByLabelText(/cho Minh/), 'Ben (Nam)')
+  await user.click(getDialog().getByRole('button', { name: 'Tạo âm thanh' }))
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   expect(document.querySelectorAll('audio')).toHaveLength(6)
   expect(server.requests.find(({ path }) => path.endsWith('audio-sentences'))!.body).toEqual({
@@ -139,24 +139,26 @@ test('generates speech for both roles and remembers the chosen voices', async ()
     voice_a: '1',
     voice_b: '10',
   })
-  await user.click(press('Tạo âm thanh'))
-  await waitFor(() => expect(dialog().getByLabelText(/cho Minh/)).toHaveDisplayValue('Ben (Nam)'))
+  await user.click(getButton('Tạo âm thanh'))
+  await waitFor(() =>
+    expect(getDialog().getByLabelText(/cho Minh/)).toHaveDisplayValue('Ben (Nam)'),
+  )
 })
 
 test('adds imported messages at the end, and reports the import as saved when the list fails to reload', async () => {
-  const user = open()
+  const user = openPage()
   await user.click(await screen.findByRole('button', { name: 'Import JSON' }))
   const file = new File(['[{"role":"b","message":"Bye!","order":1}]'], 'LINES.JSON')
   const release = server.hold('import')
   await user.upload(screen.getByLabelText('File JSON', { selector: 'input' }), file)
-  expect(press('Hủy')).toBeDisabled()
-  await user.click(press('Đóng'))
+  expect(getButton('Hủy')).toBeDisabled()
+  await user.click(getButton('Đóng'))
   expect(screen.queryByRole('dialog')).toBeNull()
   await release()
   await screen.findByText('Bye!')
-  expect((await lines()).at(-1)).toMatchObject({ message: 'Bye!', order: 7 })
+  expect((await fetchMessages()).at(-1)).toMatchObject({ message: 'Bye!', order: 7 })
 
-  await user.click(press('Import JSON'))
+  await user.click(getButton('Import JSON'))
   server.answer('/admin/conversations/1/messages', 500)
   await user.upload(screen.getByLabelText('File JSON', { selector: 'input' }), file)
   await seeToast('Đã lưu, nhưng chưa tải lại được danh sách.')

@@ -16,8 +16,8 @@ beforeEach(async () => {
   server.requests.length = 0
 })
 
-const press = (name: string) => screen.getByRole('button', { name })
-const asked = () =>
+const getButton = (name: string) => screen.getByRole('button', { name })
+const getListRequests = () =>
   server.requests
     .filter(({ path: asked }) => asked.startsWith('/admin/conversations?'))
     .map(({ path: asked }) => asked.replace('/admin/conversations', ''))
@@ -35,22 +35,24 @@ test('sends a request for each keystroke, and includes the lesson only while one
   const user = renderAt('/admin/conversations', <AdminConversationListPage />)
   await screen.findByText('Shopping')
   await user.type(screen.getByLabelText('Tìm kiếm'), 'ho')
-  await user.click(press('Chọn bài học'))
+  await user.click(getButton('Chọn bài học'))
   const drawer = within(screen.getByRole('dialog'))
   await user.type(await drawer.findByLabelText('Tìm kiếm bài học'), 'At the hotel: Talk')
   await user.click(await drawer.findByRole('button', { name: /Talk with a partner/ }))
   await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(2))
   await user.click(screen.getAllByRole('button', { name: 'Xóa' })[0]!)
-  await waitFor(() => expect(asked()).toHaveLength(5))
-  expect(asked().slice(0, 3)).toEqual(['', 'h', 'ho'].map((s) => `?search=${s}&limit=10&page=1`))
-  expect(asked()[3]).toMatch(/^\?search=ho&limit=10&page=1&lesson_id=\d+$/)
-  expect(asked()[4]).toBe('?search=ho&limit=10&page=1')
+  await waitFor(() => expect(getListRequests()).toHaveLength(5))
+  expect(getListRequests().slice(0, 3)).toEqual(
+    ['', 'h', 'ho'].map((s) => `?search=${s}&limit=10&page=1`),
+  )
+  expect(getListRequests()[3]).toMatch(/^\?search=ho&limit=10&page=1&lesson_id=\d+$/)
+  expect(getListRequests()[4]).toBe('?search=ho&limit=10&page=1')
 })
 
 test('imports the sample file with its messages and hints', async () => {
   const user = renderAt('/admin/conversations', <AdminConversationListPage />)
   await chooseSample(user)
-  await user.click(press('Import'))
+  await user.click(getButton('Import'))
   await screen.findByText('Import thành công! Đã import 2 cuộc trò chuyện.')
   await screen.findByText('At the Flower Shop')
 
@@ -75,7 +77,7 @@ test('shows an error instead of the list when deleting fails', async () => {
   const user = renderAt('/admin/conversations', <AdminConversationListPage />)
   await user.click((await screen.findAllByRole('button', { name: 'Xóa' }))[0]!)
   server.goOffline()
-  await user.click(press('Xác nhận xóa'))
+  await user.click(getButton('Xác nhận xóa'))
   expect(await screen.findByRole('alert')).toHaveTextContent('Không thể xóa cuộc trò chuyện')
   expect(screen.queryByRole('table')).toBeNull()
 })
@@ -116,7 +118,7 @@ test('shows the imported conversations when the response to the import is lost',
   const user = renderAt('/admin/conversations', <AdminConversationListPage />)
   await chooseSample(user)
   server.loseResponses()
-  await user.click(press('Import'))
+  await user.click(getButton('Import'))
   await screen.findByText('At the Flower Shop')
   screen.getByText(/Hãy xem danh sách trước khi thử lại/)
 })

@@ -12,8 +12,8 @@ beforeEach(async () => {
   server.requests.length = 0
 })
 
-const press = (name: string) => screen.getByRole('button', { name })
-const lists = () =>
+const getButton = (name: string) => screen.getByRole('button', { name })
+const getListRequests = () =>
   server.requests
     .filter(({ path }) => path.startsWith('/admin/sentences?'))
     .map(({ path }) => new URLSearchParams(path.split('?')[1]))
@@ -25,15 +25,15 @@ test('loads page 1 when the search or a filter changes', async () => {
   await user.click(screen.getByLabelText('Cấp độ'))
   await user.click(await screen.findByRole('option', { name: 'A1 - Beginner' }))
   await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(2))
-  expect(lists()[1]!.get('page')).toBe('2')
-  expect(Object.fromEntries(lists().at(-1)!)).toMatchObject({
+  expect(getListRequests()[1]!.get('page')).toBe('2')
+  expect(Object.fromEntries(getListRequests().at(-1)!)).toMatchObject({
     page: '1',
     search: 'name',
     level: 'A1',
   })
-  expect(lists()[0]!.has('display_option')).toBe(false)
+  expect(getListRequests()[0]!.has('display_option')).toBe(false)
 
-  await user.click(press('Xóa bộ lọc'))
+  await user.click(getButton('Xóa bộ lọc'))
   await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(11))
 })
 
@@ -62,10 +62,10 @@ test('generates sentences about a topic, and keeps the form’s values after a r
   const refusal = server.answer('/admin/gemini/generate-sentences', 422, {
     errors: { topic: ['Too wide'], level: ['Too low'] },
   })
-  await user.click(press('Tạo câu'))
+  await user.click(getButton('Tạo câu'))
   expect(await screen.findByText(/Too wide\s+Too low/)).toBeVisible()
   refusal.mockRestore()
-  await user.click(press('Tạo câu'))
+  await user.click(getButton('Tạo câu'))
   await waitFor(() => expect(alert).toHaveBeenCalledWith('Đã tạo thành công 5 câu!'))
   expect(screen.queryByRole('dialog')).toBeNull()
   expect(server.requests.find(({ path }) => path.includes('generate'))!.body).toEqual({

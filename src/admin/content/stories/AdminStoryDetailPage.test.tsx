@@ -14,7 +14,7 @@ beforeEach(async () => {
   await signInAs('admin')
 })
 
-const open = (id: number) =>
+const openPage = (id: number) =>
   renderAt(
     `/admin/stories/${id}`,
     <Routes>
@@ -24,7 +24,7 @@ const open = (id: number) =>
   )
 
 test('replaces the page with the list in the browser’s history after deleting the story', async () => {
-  const user = open(1)
+  const user = openPage(1)
   await user.click(await screen.findByRole('button', { name: 'Xóa' }))
   const { length } = window.history
   await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
@@ -33,7 +33,7 @@ test('replaces the page with the list in the browser’s history after deleting 
 })
 
 test('returns to the list when the story fails to load', async () => {
-  open(999)
+  openPage(999)
   await waitFor(() => expect(currentAddress()).toBe('/admin/stories'))
   await seeToast('Không thể tải thông tin câu truyện')
 })
@@ -42,14 +42,14 @@ test.each([[null], [[]]])(
   'shows "Không tìm thấy câu truyện" when the response contains no story: %j',
   async (data) => {
     server.answer('/admin/stories/7', 200, { data })
-    open(7)
+    openPage(7)
     expect(await screen.findByText('Không tìm thấy câu truyện')).toBeVisible()
     expect(currentAddress()).toBe('/admin/stories/7')
   },
 )
 
 test('shows the saved title on the page and in the next edit even when the story fails to reload', async () => {
-  const user = open(1)
+  const user = openPage(1)
   const edit = async () => {
     await user.click(await screen.findByRole('button', { name: 'Chỉnh sửa' }))
     return screen.getAllByLabelText(/^Tiêu đề/)[0]!

@@ -20,9 +20,10 @@ beforeEach(async () => {
   server.requests.length = 0
 })
 
-const press = (name: string) => screen.getByRole('button', { name })
-const dialog = () => within(screen.getByRole('dialog'))
-const found = async (search: string) => (await fetchAdminStories({ search, active: '' })).data[0]!
+const getButton = (name: string) => screen.getByRole('button', { name })
+const getDialog = () => within(screen.getByRole('dialog'))
+const findStory = async (search: string) =>
+  (await fetchAdminStories({ search, active: '' })).data[0]!
 const sound = (name: string) => new File([name], `${name}.ogg`, { type: 'audio/ogg' })
 
 test('shortens long texts and the list of page numbers, and applies filters when the page changes', async () => {
@@ -37,7 +38,7 @@ test('shortens long texts and the list of page numbers, and applies filters when
   )
   paged.mockRestore()
   await user.selectOptions(screen.getByLabelText('Trạng thái'), 'Đã tắt')
-  await user.click(press('9'))
+  await user.click(getButton('9'))
   await screen.findByText('Không tìm thấy câu truyện nào')
   expect(
     server.requests.filter((request) => request.path.startsWith('/admin/stories')).at(-1)!.path,
@@ -58,25 +59,25 @@ test('keeps, replaces and deletes stored recordings when a story is edited', asy
       ['audios[3][voice_id]', 3],
     ]),
   )
-  const stored = (await found('The Moon')).audios!
+  const stored = (await findStory('The Moon')).audios!
   const user = renderAt('/admin/stories', <AdminStoryListPage />)
   const row = within((await screen.findByText('The Moon')).closest('tr')!)
   row.getByTitle('Phát audio tiếng Anh')
   await user.click(row.getByRole('button', { name: 'Chỉnh sửa' }))
   // Replace Anna's recording, make Emma the default voice and delete Grace's recording.
-  await user.click(press('Xóa audio 1'))
-  await user.click(press('Xóa audio 2'))
-  await user.click(press('Add Audio'))
-  await user.upload(dialog().getAllByLabelText('File').at(-1)!, sound('anna again'))
-  await user.click(dialog().getAllByLabelText('Voice')[1]!)
+  await user.click(getButton('Xóa audio 1'))
+  await user.click(getButton('Xóa audio 2'))
+  await user.click(getButton('Add Audio'))
+  await user.upload(getDialog().getAllByLabelText('File').at(-1)!, sound('anna again'))
+  await user.click(getDialog().getAllByLabelText('Voice')[1]!)
   await user.click(await screen.findByRole('option', { name: 'Anna (female)' }))
-  await user.click(dialog().getAllByLabelText('Default')[0]!)
-  await user.type(dialog().getByPlaceholderText('Nội dung'), 'Trăng sáng.')
-  await user.type(dialog().getByPlaceholderText('Tiêu đề'), 'Mặt trăng')
-  await user.click(press('Cập nhật'))
+  await user.click(getDialog().getAllByLabelText('Default')[0]!)
+  await user.type(getDialog().getByPlaceholderText('Nội dung'), 'Trăng sáng.')
+  await user.type(getDialog().getByPlaceholderText('Tiêu đề'), 'Mặt trăng')
+  await user.click(getButton('Cập nhật'))
   await seeToast('Cập nhật câu truyện thành công')
 
-  const { id, audios, content_vi } = await found('The Moon')
+  const { id, audios, content_vi } = await findStory('The Moon')
   expect(content_vi).toBe('Trăng sáng.')
   expect(audios).toMatchObject([
     { id: stored[0]!.id, voice_id: 1, is_default: false },
@@ -89,9 +90,9 @@ test('keeps, replaces and deletes stored recordings when a story is edited', asy
 
   // The story is saved even if updating one of its recordings fails.
   await user.click((await screen.findAllByRole('button', { name: 'Chỉnh sửa' }))[0]!)
-  await user.click(press('Xóa audio 2'))
+  await user.click(getButton('Xóa audio 2'))
   server.answer(`/admin/audios/${stored[1]!.id}`, 500)
-  await user.click(press('Cập nhật'))
+  await user.click(getButton('Cập nhật'))
   await seeToast(/một số audio chưa được cập nhật/)
   expect(screen.queryByRole('dialog')).toBeNull()
 })
@@ -105,22 +106,22 @@ test('keeps a recording that was assigned to another voice when its old voice ge
       ['audios[0][voice_id]', 1],
     ]),
   )
-  const [stored] = (await found('The Moon')).audios!
+  const [stored] = (await findStory('The Moon')).audios!
   const user = renderAt('/admin/stories', <AdminStoryListPage />)
   await user.click((await screen.findAllByRole('button', { name: 'Chỉnh sửa' }))[0]!)
   const chooseVoice = async (row: number, name: string) => {
-    await user.click(dialog().getAllByLabelText('Voice')[row]!)
+    await user.click(getDialog().getAllByLabelText('Voice')[row]!)
     await user.click(await screen.findByRole('option', { name }))
   }
   await chooseVoice(0, 'Emma (female)')
-  await user.click(press('Add Audio'))
-  await user.upload(dialog().getAllByLabelText('File')[1]!, sound('anna again'))
+  await user.click(getButton('Add Audio'))
+  await user.upload(getDialog().getAllByLabelText('File')[1]!, sound('anna again'))
   await chooseVoice(1, 'Anna (female)')
-  await user.type(dialog().getByPlaceholderText('Nội dung'), 'Trăng sáng.')
-  await user.type(dialog().getByPlaceholderText('Tiêu đề'), 'Mặt trăng')
-  await user.click(press('Cập nhật'))
+  await user.type(getDialog().getByPlaceholderText('Nội dung'), 'Trăng sáng.')
+  await user.type(getDialog().getByPlaceholderText('Tiêu đề'), 'Mặt trăng')
+  await user.click(getButton('Cập nhật'))
   await seeToast('Cập nhật câu truyện thành công')
-  expect((await found('The Moon')).audios).toMatchObject([
+  expect((await findStory('The Moon')).audios).toMatchObject([
     { id: stored!.id, voice_id: 2, audio_url: stored!.audio_url },
     { voice_id: 1 },
   ])
@@ -129,7 +130,7 @@ test('keeps a recording that was assigned to another voice when its old voice ge
 test('keeps the entered JSON when the import creates no story', async () => {
   const user = renderAt('/admin/stories', <AdminStoryListPage />)
   await user.click(await screen.findByRole('button', { name: 'Import JSON' }))
-  const field = dialog().getByLabelText(/^Dữ liệu JSON/)
+  const field = getDialog().getByLabelText(/^Dữ liệu JSON/)
   const faults = {
     ' ': 'Vui lòng nhập dữ liệu JSON',
     '[1,]': 'Dữ liệu JSON không hợp lệ',
@@ -139,17 +140,17 @@ test('keeps the entered JSON when the import creates no story', async () => {
     await user.clear(field)
     await user.click(field)
     await user.paste(text)
-    await user.click(press('Import'))
+    await user.click(getButton('Import'))
   }
   for (const [text, reason] of Object.entries(faults)) {
     await importText(text)
-    expect(await dialog().findByText(reason)).toBeVisible()
+    expect(await getDialog().findByText(reason)).toBeVisible()
   }
   await importText('[{"title":"No text"}]')
   await seeToast('Có 1 lỗi trong quá trình import')
   expect(field).toHaveValue('[{"title":"No text"}]')
-  await user.click(press('Chèn dữ liệu mẫu'))
-  await user.click(press('Import'))
+  await user.click(getButton('Chèn dữ liệu mẫu'))
+  await user.click(getButton('Import'))
   await seeToast('Đã import thành công 2/2 câu truyện')
   await screen.findByText('The Golden Star Fruit Tree')
   expect(screen.queryByRole('dialog')).toBeNull()

@@ -13,24 +13,24 @@ beforeEach(async () => {
   server.requests.length = 0
 })
 
-const lists = () =>
+const getListRequests = () =>
   server.requests.map(({ path }) => path).filter((path) => path.startsWith('/admin/voices?'))
 
 test('applies filters only when "Lọc" is pressed, and keeps them on the next page', async () => {
   const user = renderAt('/admin/voices', <AdminVoiceListPage />)
   await screen.findByText('Anna')
   await user.selectOptions(screen.getByLabelText('Giới tính'), 'Nam')
-  expect(lists()).toEqual(['/admin/voices?active=&per_page=15'])
+  expect(getListRequests()).toEqual(['/admin/voices?active=&per_page=15'])
 
   await user.click(screen.getByRole('button', { name: 'Lọc' }))
   await waitFor(() => expect(screen.queryByText('Anna')).toBeNull())
   await user.click(screen.getByRole('button', { name: 'Đặt lại' }))
   await user.selectOptions(screen.getByLabelText('Số lượng'), '10')
-  expect(lists().slice(1)).toEqual(['/admin/voices?gender=male&active=&per_page=15'])
+  expect(getListRequests().slice(1)).toEqual(['/admin/voices?gender=male&active=&per_page=15'])
   await user.click(screen.getByRole('button', { name: 'Lọc' }))
   await user.click(await screen.findByRole('button', { name: 'Next' }))
   await screen.findByText(/Hiển thị 11 - 20 trong 20 kết quả/)
-  expect(lists().at(-1)).toBe('/admin/voices?active=&per_page=10&page=2')
+  expect(getListRequests().at(-1)).toBe('/admin/voices?active=&per_page=10&page=2')
 })
 
 test('validates and saves a voice, and explains why a voice with recordings can’t be deleted', async () => {

@@ -22,7 +22,7 @@ const panels = {
 }
 
 export default function AdminCourseSecurityPage() {
-  const [openTab, setOpen] = useState<keyof typeof panels>('protected')
+  const [openTab, setOpenTab] = useState<keyof typeof panels>('protected')
   const { text, Panel } = panels[openTab]
   return (
     <>
@@ -31,7 +31,7 @@ export default function AdminCourseSecurityPage() {
         title="Quản lý bảo mật khóa học"
         text="Quản lý tính bảo mật, quyền truy cập và đăng ký khóa học"
       />
-      <TabBar tabs={tabs} value={openTab} onChange={setOpen}>
+      <TabBar tabs={tabs} value={openTab} onChange={setOpenTab}>
         <p className="mb-4 text-slate-600">{text}</p>
         <Panel />
       </TabBar>

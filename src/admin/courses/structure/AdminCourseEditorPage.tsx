@@ -11,7 +11,7 @@ import { EmptyState, Loading } from '@/ui/states'
 import { BranchHeader, RowButton } from './rowParts'
 import { type DialogRequest, StructureDialogs } from './StructureDialogs'
 import { TopicRow } from './TopicRow'
-import { countContents } from './tree'
+import { countCourseItems } from './tree'
 import { useCourseStructure } from './useStructure'
 
 export default function AdminCourseEditorPage() {
@@ -46,7 +46,7 @@ function CourseEditor({ course, structure }: CourseEditorProps) {
   )
   const [openedDialog, openDialog] = useOpening<DialogRequest>()
 
-  const counts = countContents(course)
+  const counts = countCourseItems(course)
   const areAllOpen = units?.every(({ id }) => openUnits[id]) ?? false
   const toggleAll = () =>
     setOpenUnits(Object.fromEntries((units ?? []).map(({ id }) => [id, !areAllOpen])))

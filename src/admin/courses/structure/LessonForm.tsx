@@ -17,7 +17,7 @@ import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { ContentPicker } from './ContentPicker'
 import type { ContentName } from './contents'
-import { createForms, lessonKinds } from './lessonKinds'
+import { contentForms, lessonKinds } from './lessonKinds'
 import { createBranch, updateBranch } from './service'
 
 interface LessonFormProps {
@@ -126,11 +126,11 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
       <RecordDialog
         opening={contentCreation}
         reload={reloadPicker}
-        title={(content) => createForms[content].title}
+        title={(content) => contentForms[content].title}
         size="large"
       >
         {({ record, close }) => {
-          const { Form: CreateForm, successText } = createForms[record]
+          const { Form: CreateForm, successText } = contentForms[record]
           return (
             <CreateForm
               onCancel={close}

@@ -95,7 +95,7 @@ export function LessonRow({
           </RowButton>
           <RowButton
             icon={Pencil}
-            // While the status changes, the form would save the old one again.
+            // A form opened while the status is changing would save the old status again.
             disabled={toggling}
             onClick={() => open({ dialog: 'lesson', lesson, topicId: topic.id })}
           >

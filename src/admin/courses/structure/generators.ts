@@ -25,7 +25,7 @@ interface Generator {
   counts: CountField[]
 }
 
-const questionCountField = (min: number): CountField => ({
+const createQuestionCountField = (min: number): CountField => ({
   name: 'question_count',
   label: 'Số lượng câu hỏi cần tạo',
   initialCount: 10,
@@ -102,7 +102,7 @@ export const generators: Partial<Record<LessonType, Generator>> = {
         max: 1000,
         hint: 'Tối đa 1000 từ vựng',
       },
-      questionCountField(1),
+      createQuestionCountField(1),
       {
         name: 'vocabulary_count',
         label: 'Số lượng từ vựng',
@@ -119,7 +119,7 @@ export const generators: Partial<Record<LessonType, Generator>> = {
     errorLogText: 'Error generating exam:',
     sentencesLabel: 'Chọn câu để tạo nội dung',
     needsSentences: false,
-    counts: [questionCountField(5)],
+    counts: [createQuestionCountField(5)],
   },
 }
 

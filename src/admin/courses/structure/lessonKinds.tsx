@@ -47,7 +47,7 @@ export const lessonKinds: Record<LessonType, LessonKind> = {
 }
 
 /** The forms that create new content from within the lesson's form. */
-export const createForms: Record<
+export const contentForms: Record<
   ContentName,
   { title: string; successText: string; Form: ComponentType<CreateFormProps> }
 > = {

@@ -77,7 +77,7 @@ export function keepLessonOrder(newer: AdminCourse, older: AdminCourse, topicId:
 const countItems = (lists: (unknown[] | null | undefined)[]) =>
   lists.reduce((sum, list) => sum + (list?.length ?? 0), 0)
 
-export function countContents(course: AdminCourse) {
+export function countCourseItems(course: AdminCourse) {
   const topics = getTopics(course)
   return {
     units: course.units?.length ?? 0,

@@ -68,7 +68,7 @@ function Steps({ taskId }: { taskId: string }) {
   const [deleting, openDeleteDialog] = useOpening<TaskProgress>()
   const [deletingAll, openBulkDeleteDialog] = useOpening<number[]>()
 
-  // For requests that change the whole list. A loading indicator replaces the list meanwhile.
+  // Runs a request that changes the whole list. A loading indicator replaces the list meanwhile.
   const [runListChange, isChanging] = useAction(
     async (
       request: () => Promise<unknown>,

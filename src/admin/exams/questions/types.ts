@@ -15,11 +15,11 @@ export interface AdminExamQuestion extends ExamQuestion {
 }
 
 /** Returns the question types as options of a select. Each form has its own names for them. */
-export const questionTypes = (form: keyof ExamQuestionKind['names']): Option[] =>
+export const getQuestionTypeOptions = (form: keyof ExamQuestionKind['names']): Option[] =>
   Object.entries(EXAM_QUESTION_KINDS).map(([value, { names }]) => ({ value, label: names[form] }))
 
 /** Makes the options of one question editable as rows. A question always contains all its options. */
-export const optionRows = (
+export const createOptionRows = (
   { setRows, ...questions }: EditableRows<AdminExamQuestion>,
   questionId: number,
 ): EditableRows<ExamQuestionOption> => ({

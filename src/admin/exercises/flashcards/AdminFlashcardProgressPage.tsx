@@ -134,6 +134,7 @@ const Learner = ({ learner: { user, rows, counts }, onReset }: LearnerProps) => 
       </Button>
     </div>
     <dl className="mb-4 flex flex-wrap gap-x-6 gap-y-3">
+      {/* The first figure is the total, the others are the counts for each level. */}
       {[{ label: 'Tổng số', tone: 'grey' as const }, ...FAMILIARITY_LEVELS].map(
         ({ label, tone }, i) => (
           <div key={label} className="flex flex-col-reverse items-center">

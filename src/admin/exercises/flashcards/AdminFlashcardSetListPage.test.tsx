@@ -14,40 +14,40 @@ beforeEach(async () => {
   server.requests.length = 0
 })
 
-const press = (name: string) => screen.findByRole('button', { name })
+const findButton = (name: string) => screen.findByRole('button', { name })
 
 test('adds a generated flashcard set to the list when its dialog was closed during the request', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/flashcards', <AdminFlashcardSetListPage />)
   await user.selectOptions(screen.getByLabelText('Trạng Thái'), 'Đang hoạt động')
-  await user.click(await press('Gen AI'))
+  await user.click(await findButton('Gen AI'))
   const dialog = () => within(screen.getByRole('dialog', { name: 'Tạo Bộ Thẻ Ghi Nhớ bằng AI' }))
   await user.type(dialog().getByLabelText('Tên Bộ Thẻ *'), 'Thể thao')
   await user.type(dialog().getByLabelText('Mô Tả'), 'Bóng đá')
   await user.clear(dialog().getByLabelText('Số Lượng Từ Vựng'))
   await user.type(dialog().getByLabelText('Số Lượng Từ Vựng'), '51')
-  await user.click(await press('Tạo bằng AI'))
+  await user.click(await findButton('Tạo bằng AI'))
   await dialog().findByText('Số lượng từ vựng phải từ 1 đến 50')
   await user.type(dialog().getByLabelText('Số Lượng Từ Vựng'), '{Backspace}')
 
-  await user.click(await press('Chọn'))
+  await user.click(await findButton('Chọn'))
   const drawer = within(screen.getByRole('dialog', { name: 'Chọn bài học' }))
   await user.type(drawer.getByLabelText('Tìm kiếm bài học'), 'greetings: new words')
   await user.click(await drawer.findByRole('button', { name: 'Greetings: New words' }))
   const refusal = server.answer('/admin/chatgpt/generate-flashcards', 422, {
     errors: { prompt: ['Chủ đề quá ngắn'] },
   })
-  await user.click(await press('Tạo bằng AI'))
+  await user.click(await findButton('Tạo bằng AI'))
   await seeToast('Chủ đề quá ngắn')
   refusal.mockRestore()
   const release = server.hold('generate-flashcards')
-  await user.click(await press('Tạo bằng AI'))
+  await user.click(await findButton('Tạo bằng AI'))
   expect(dialog().getByRole('button', { name: 'Hủy' })).toBeEnabled()
-  await user.click(await press('Đóng'))
+  await user.click(await findButton('Đóng'))
   expect(screen.queryByRole('dialog')).toBeNull()
   await release()
   await screen.findByText('[AI] Thể thao')
-  await user.click(await press('Gen AI'))
+  await user.click(await findButton('Gen AI'))
   expect(dialog().getByLabelText('Tên Bộ Thẻ *')).toHaveValue('')
   expect(server.requests.find(({ path }) => path.includes('generate'))).toMatchObject({
     path: '/admin/chatgpt/generate-flashcards',
@@ -57,13 +57,13 @@ test('adds a generated flashcard set to the list when its dialog was closed duri
 
 test('imports the sample file with its words', async () => {
   const user = renderAt('/admin/flashcards', <AdminFlashcardSetListPage />)
-  await user.click(await press('Import JSON'))
+  await user.click(await findButton('Import JSON'))
   const file = readFileSync('public/sample-flash-card.json', 'utf8')
   await user.upload(
     screen.getByLabelText('File JSON', { selector: 'input' }),
     new File([file], 'sets.json', { type: 'application/json' }),
   )
-  await user.click(await press('Import'))
+  await user.click(await findButton('Import'))
   await screen.findByText('Import thành công! Đã import 2 flashcards.')
   const row = (await screen.findByText('At the restaurant')).closest('tr')!
   expect(within(row).getByText('2')).toBeVisible()
@@ -76,7 +76,7 @@ test('closes the dialog and keeps the flashcard set when deleting fails', async 
   const rows = screen.getAllByRole('row').length
   await user.click(remove!)
   server.goOffline()
-  await user.click(await press('Xác nhận xóa'))
+  await user.click(await findButton('Xác nhận xóa'))
   await seeToast('Không thể xóa bộ thẻ ghi nhớ')
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   expect(screen.getAllByRole('row')).toHaveLength(rows)

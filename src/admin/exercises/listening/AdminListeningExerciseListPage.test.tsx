@@ -13,24 +13,24 @@ beforeEach(async () => {
   server.requests.length = 0
 })
 
-const open = () => renderAt('/admin/listening-exercises', <AdminListeningExerciseListPage />)
-const listed = () =>
+const openPage = () => renderAt('/admin/listening-exercises', <AdminListeningExerciseListPage />)
+const getListRequests = () =>
   server.requests
     .filter(({ path }) => path.startsWith('/admin/listening/exercises?'))
     .map(({ path }) => new URLSearchParams(path.split('?')[1]))
 
 test('sends the selected filters to the server, and clears all of them with one button', async () => {
-  const user = open()
+  const user = openPage()
   await screen.findByText('Greetings')
   await user.selectOptions(screen.getByLabelText('Trạng Thái'), 'Không hoạt động')
   await screen.findByText('Không tìm thấy bài nghe nào.')
-  expect(Object.fromEntries(listed().at(-1)!)).toMatchObject({
+  expect(Object.fromEntries(getListRequests().at(-1)!)).toMatchObject({
     page: '1',
     limit: '15',
     audioType: '',
     is_active: 'false',
   })
-  expect(listed().at(-1)!.has('lesson_id')).toBe(false)
+  expect(getListRequests().at(-1)!.has('lesson_id')).toBe(false)
   await user.click(screen.getByRole('button', { name: 'Xóa tất cả' }))
   await screen.findByText('Greetings')
   expect(screen.queryByRole('button', { name: 'Xóa tất cả' })).toBeNull()
@@ -38,7 +38,7 @@ test('sends the selected filters to the server, and clears all of them with one 
 
 test('keeps the values of the AI form when its dialog is closed, and generates an exercise from them', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const user = open()
+  const user = openPage()
   await screen.findByText('Greetings')
   const press = (name: string) => user.click(screen.getByRole('button', { name }))
   await press('Gen AI')
@@ -66,7 +66,7 @@ test('keeps the values of the AI form when its dialog is closed, and generates a
 
 test('closes the dialog and keeps the exercise when deleting fails', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const user = open()
+  const user = openPage()
   const remove = async () => {
     const row = (await screen.findByText('Greetings')).closest('tr')!
     await user.click(within(row).getByRole('button', { name: 'Xóa' }))

@@ -25,7 +25,7 @@ export const validateTimes = ({ start_time, end_time }: LineValues) => ({
 })
 
 /** Converts the number fields for the request. */
-export const getSubtitleNumbers = ({ start_time, end_time, order }: LineValues) => ({
+export const parseSubtitleNumbers = ({ start_time, end_time, order }: LineValues) => ({
   start_time: Number(start_time),
   end_time: Number(end_time),
   order: parseOrder(order),

@@ -15,7 +15,7 @@ beforeEach(async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
-const open = (address: string) =>
+const openPage = (address: string) =>
   renderAt(
     address,
     <Routes>
@@ -23,18 +23,18 @@ const open = (address: string) =>
       <Route path="/admin/writing/:id" element={<AdminWritingExerciseDetailPage />} />
     </Routes>,
   )
-const press = (name: string) => screen.findByRole('button', { name })
+const findButton = (name: string) => screen.findByRole('button', { name })
 
 test('creates and edits a sentence only once when the list fails to reload', async () => {
-  const user = open('/admin/writing/1')
-  await user.click(await press('Add Segment'))
+  const user = openPage('/admin/writing/1')
+  await user.click(await findButton('Add Segment'))
   await user.type(screen.getByLabelText('Văn bản tiếng Anh *'), '  See you! ')
-  await user.click(await press('Tạo'))
+  await user.click(await findButton('Tạo'))
   await screen.findByText('Văn bản tiếng Việt là bắt buộc')
   await user.type(screen.getByLabelText('Văn bản tiếng Việt *'), 'Hẹn gặp lại!')
   const order = screen.getByLabelText('Thứ tự')
   await user.type(order, '-1')
-  await user.click(await press('Tạo'))
+  await user.click(await findButton('Tạo'))
   await user.clear(order)
 
   const serve = server.app.fetch
@@ -43,7 +43,7 @@ test('creates and edits a sentence only once when the list fails to reload', asy
     .mockImplementation((request, ...rest) =>
       request.method === 'GET' ? Response.json({}, { status: 500 }) : serve(request, ...rest),
     )
-  await user.click(await press('Tạo'))
+  await user.click(await findButton('Tạo'))
   await seeToast('Phụ đề đã được tạo thành công')
   await seeToast('Đã lưu, nhưng chưa tải lại được danh sách.')
   expect(screen.queryByRole('button', { name: 'Tạo' })).toBeNull()
@@ -56,7 +56,7 @@ test('creates and edits a sentence only once when the list fails to reload', asy
   const text = screen.getByLabelText('Văn bản tiếng Anh *')
   await user.clear(text)
   await user.type(text, 'Corrected.')
-  await user.click(await press('Update Subtitle'))
+  await user.click(await findButton('Update Subtitle'))
   await screen.findByText('Corrected.', { selector: 'td' })
   await first()
   expect(screen.getByLabelText('Văn bản tiếng Anh *')).toHaveValue('Corrected.')
@@ -73,7 +73,7 @@ test('creates and edits a sentence only once when the list fails to reload', asy
 
 test('replaces the page with the list in the browser’s history when the exercise fails to load', async () => {
   const before = window.history.length
-  open('/admin/writing/99')
+  openPage('/admin/writing/99')
   await screen.findByText('The list')
   await waitFor(() => expect(currentAddress()).toBe('/admin/writing'))
   expect(window.history.length).toBe(before)

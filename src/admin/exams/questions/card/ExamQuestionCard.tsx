@@ -21,7 +21,7 @@ import { OptionContent } from '../options/OptionContent'
 import { isMatchingType } from '../options/optionRules'
 import { QuestionMedia } from '../QuestionMedia'
 import type { AdminExamQuestion } from '../types'
-import { ExamQuestionOptionsInlineEditor, optionLetter } from './ExamQuestionOptionsInlineEditor'
+import { ExamQuestionOptionsInlineEditor, getOptionLetter } from './ExamQuestionOptionsInlineEditor'
 
 interface ExamQuestionCardProps {
   examId: string
@@ -122,7 +122,7 @@ export function ExamQuestionCard({
                     key={option.id}
                     className={`flex items-center gap-2 rounded-xl border px-3 py-2 ${option.is_correct ? 'border-green-300 bg-green-50' : 'border-line'}`}
                   >
-                    {optionLetter(i)}
+                    {getOptionLetter(i)}
                     <span className="min-w-0 grow wrap-anywhere">
                       <OptionContent option={option} />
                     </span>

@@ -8,7 +8,7 @@ import { Notice } from '@/ui/Notice'
 import { needsOptions, findOptionsError } from '../options/optionRules'
 import { QuestionFileFields } from '../QuestionFileFields'
 import { createAdminExamQuestion, updateAdminExamQuestion } from '../service'
-import { type AdminExamQuestion, questionTypes } from '../types'
+import { type AdminExamQuestion, getQuestionTypeOptions } from '../types'
 
 interface ExamQuestionFormProps {
   examId: string
@@ -65,7 +65,7 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
     <Form onSubmit={form.submit} className="space-y-4">
       <SelectField label="Loại câu hỏi" star required {...form.field('type')}>
         <option value="">Chọn loại câu hỏi</option>
-        <Options of={questionTypes('list')} />
+        <Options of={getQuestionTypeOptions('list')} />
       </SelectField>
       <TextArea
         label="Nội dung câu hỏi"

@@ -3,7 +3,7 @@ import type { EditableRows } from '@/admin/kit/actions'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/states'
 import { useRestoredFocus } from '@/ui/useRestoredFocus'
-import { type AdminExamQuestion, optionRows } from '../types'
+import { type AdminExamQuestion, createOptionRows } from '../types'
 import { ExamQuestionCard } from './ExamQuestionCard'
 
 interface ExamQuestionListProps {
@@ -39,7 +39,7 @@ export function ExamQuestionList({
           question={question}
           index={i}
           {...actions}
-          optionRows={optionRows(rows, question.id)}
+          optionRows={createOptionRows(rows, question.id)}
         />
       ))}
     </ol>

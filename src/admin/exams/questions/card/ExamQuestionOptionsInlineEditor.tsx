@@ -29,7 +29,7 @@ interface InlineEditorProps {
   addAt?: string
 }
 
-export const optionLetter = (place: number) => `${String.fromCharCode(65 + place)}.`
+export const getOptionLetter = (place: number) => `${String.fromCharCode(65 + place)}.`
 
 const addButtonContent = (
   <>
@@ -77,7 +77,7 @@ export function ExamQuestionOptionsInlineEditor({
       {({ record, close, onSaved }) => (
         <OptionRow
           questionId={questionId}
-          place={optionLetter(place)}
+          place={getOptionLetter(place)}
           option={record}
           isDeleting={isDeleting}
           onProblem={setError}
@@ -123,7 +123,7 @@ export function ExamQuestionOptionsInlineEditor({
               key={option.id}
               className={`flex items-center gap-2 rounded-xl border py-1 pr-1 pl-3 ${option.is_correct ? 'border-green-300 bg-green-50' : 'border-line'}`}
             >
-              <span className="font-medium">{optionLetter(i)}</span>
+              <span className="font-medium">{getOptionLetter(i)}</span>
               <span className="min-w-0 grow wrap-anywhere">
                 <OptionContent option={option} />
               </span>

@@ -9,7 +9,7 @@ import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { QuestionMedia } from '../QuestionMedia'
 import { fetchExamQuestion } from '../service'
-import { optionRows } from '../types'
+import { createOptionRows } from '../types'
 import { ExamQuestionOptionManager } from './ExamQuestionOptionManager'
 
 export default function AdminExamQuestionOptionsPage() {
@@ -46,7 +46,7 @@ function QuestionOptions({ examId, questionId }: { examId: string; questionId: s
       <ExamQuestionOptionManager
         questionId={questionId}
         options={question.options ?? []}
-        rows={optionRows(editableRecord(loaded), question.id)}
+        rows={createOptionRows(editableRecord(loaded), question.id)}
       />
     </>
   )

@@ -5,7 +5,7 @@ import { SelectField, TextArea } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { needsOptions, findOptionsError } from '../options/optionRules'
 import { QuestionFileFields } from '../QuestionFileFields'
-import { type AdminExamQuestion, questionTypes } from '../types'
+import { type AdminExamQuestion, getQuestionTypeOptions } from '../types'
 import { addDefaultBlankPosition, toPageOptions } from './pageOptions'
 import { PageOptionsEditor } from './PageOptionsEditor'
 import { QuestionMetadataFields } from './QuestionMetadataFields'
@@ -66,7 +66,7 @@ export function ExamQuestionPageForm({
       <h1 className="text-xl font-bold">{question ? 'Edit Question' : 'Create New Question'}</h1>
       <SelectField label="Question Type" star {...form.field('type')}>
         <option value="">Select a question type</option>
-        <Options of={questionTypes(question ? 'edit' : 'create')} />
+        <Options of={getQuestionTypeOptions(question ? 'edit' : 'create')} />
       </SelectField>
       <TextArea
         label="Question Content"

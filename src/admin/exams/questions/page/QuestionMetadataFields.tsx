@@ -20,7 +20,7 @@ interface MetadataProps {
   onChange: (metadata: ExamQuestionMetadata) => void
 }
 
-const textField = (name: keyof ExamQuestionMetadata, label: string, placeholder: string) =>
+const createTextField = (name: keyof ExamQuestionMetadata, label: string, placeholder: string) =>
   function MetadataText({ metadata, onChange }: MetadataProps) {
     return (
       <TextField
@@ -49,17 +49,17 @@ const fields: Record<keyof ExamQuestionMetadata, ComponentType<MetadataProps>> =
       </p>
     </div>
   ),
-  original_sentence: textField(
+  original_sentence: createTextField(
     'original_sentence',
     'Original Sentence',
     'Enter the original, correct sentence',
   ),
-  context_sentence: textField(
+  context_sentence: createTextField(
     'context_sentence',
     'Context Sentence',
     'Enter a sentence using this word for context',
   ),
-  phonetic_transcription: textField(
+  phonetic_transcription: createTextField(
     'phonetic_transcription',
     'Phonetic Transcription',
     'Enter phonetic transcription (e.g., /həˈloʊ/)',
@@ -73,7 +73,7 @@ const fields: Record<keyof ExamQuestionMetadata, ComponentType<MetadataProps>> =
       <Options of={languages} />
     </SelectField>
   ),
-  model_audio_path: textField(
+  model_audio_path: createTextField(
     'model_audio_path',
     'Model Audio URL (optional)',
     'URL to model pronunciation audio',

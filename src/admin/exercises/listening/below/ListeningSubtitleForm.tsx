@@ -4,7 +4,7 @@ import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { ListeningSubtitle } from '@/admin/records/listening/types'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { LineFields, getSubtitleNumbers, getSubtitleValues, validateTimes } from '../lineFields'
+import { LineFields, parseSubtitleNumbers, getSubtitleValues, validateTimes } from '../lineFields'
 import { createAdminListeningSubtitle, updateAdminListeningSubtitle } from '../service'
 
 interface ListeningSubtitleFormProps {
@@ -26,7 +26,7 @@ export function ListeningSubtitleForm({ exerciseId, line, back }: ListeningSubti
       const body = {
         listening_exercise_id: line?.listening_exercise_id ?? exerciseId,
         ...values,
-        ...getSubtitleNumbers(values),
+        ...parseSubtitleNumbers(values),
       }
       return line ? updateAdminListeningSubtitle(line.id, body) : createAdminListeningSubtitle(body)
     },

@@ -31,7 +31,7 @@ beforeEach(async () => {
 })
 
 const exercise = '/admin/listening-exercises/1'
-const open = (address: string) =>
+const openPage = (address: string) =>
   renderAt(
     `${exercise}${address}`,
     <Routes>
@@ -51,7 +51,7 @@ const open = (address: string) =>
 const arriveBack = () => waitFor(() => expect(currentAddress()).toBe(exercise))
 
 test('saves a subtitle in both languages, and returns to the exercise when a subtitle is missing', async () => {
-  const user = open('/subtitles/1/edit')
+  const user = openPage('/subtitles/1/edit')
   const end = await screen.findByLabelText(/Thời gian kết thúc/)
   await user.clear(end)
   await user.type(end, '0')
@@ -69,7 +69,7 @@ test('saves a subtitle in both languages, and returns to the exercise when a sub
     end_time: 9.5,
     translations: { vi: { text: 'Chào.' } },
   })
-  open('/subtitles/999/edit')
+  openPage('/subtitles/999/edit')
   await seeToast('Không tìm thấy phụ đề')
   await arriveBack()
 })
@@ -78,18 +78,18 @@ test('can edit a subtitle whose numbers are texts in the response', async () => 
   const line = { id: '1', text_en: 'Hello.', start_time: '1.250', end_time: '2.500', order: '1' }
   const data = { id: '1', title: 'Talk', subtitles: [line] }
   server.answer('/admin/listening/exercises/1', 200, { data })
-  open('/subtitles/1/edit')
+  openPage('/subtitles/1/edit')
   expect(await screen.findByLabelText(/Thời gian bắt đầu/)).toHaveAttribute('step', 'any')
   expect(screen.getByLabelText(/Thời gian kết thúc/)).toHaveAttribute('step', '0.1')
 })
 
 test('keeps a question’s JSON metadata unchanged, rejects invalid JSON and can clear the metadata', async () => {
-  let user = open('/questions/1/edit')
+  let user = openPage('/questions/1/edit')
   await user.click(await screen.findByRole('button', { name: 'Cập nhật câu hỏi' }))
   await arriveBack()
   expect(questions(server.store).get(1)?.metadata).toEqual(metadata)
 
-  user = open('/questions/1/edit')
+  user = openPage('/questions/1/edit')
   const settings = await screen.findByLabelText(/JSON/)
   expect(JSON.parse((settings as HTMLTextAreaElement).value)).toEqual(metadata)
   await user.type(settings, ',')
@@ -103,7 +103,7 @@ test('keeps a question’s JSON metadata unchanged, rejects invalid JSON and can
 
 test('keeps the form’s values when the page reloads its data after being offline', async () => {
   const offline = server.goOffline()
-  const user = open('/questions/create')
+  const user = openPage('/questions/create')
   const text = await screen.findByLabelText(/Nội dung câu hỏi/)
   await user.type(text, 'Where are they?')
   offline.mockRestore()
@@ -116,7 +116,7 @@ test('keeps the form’s values when the page reloads its data after being offli
 })
 
 test('adds, edits and deletes the options of a question', async () => {
-  const user = open('/questions/1/options')
+  const user = openPage('/questions/1/options')
   await screen.findByText('Chưa có câu trả lời nào được thêm.')
   const press = (name: string) => user.click(screen.getByRole('button', { name }))
   await press('Thêm')
@@ -148,7 +148,7 @@ test('adds, edits and deletes the options of a question', async () => {
 })
 
 test('loads learners’ results page by page and filters them by completion', async () => {
-  const user = open('/progress')
+  const user = openPage('/progress')
   await screen.findByRole('heading', { name: 'Tiến độ người dùng' })
   await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(16))
   await user.selectOptions(screen.getByLabelText('Trạng thái hoàn thành'), 'Đang thực hiện')

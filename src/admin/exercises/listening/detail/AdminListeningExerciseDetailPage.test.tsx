@@ -16,7 +16,7 @@ beforeEach(async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
-const open = () =>
+const openPage = () =>
   renderAt(
     '/admin/listening-exercises/1',
     <Routes>
@@ -24,7 +24,7 @@ const open = () =>
       <Route path="*" element={null} />
     </Routes>,
   )
-const rowOf = async (text: string) => (await screen.findByText(text)).closest('tr')!
+const findRow = async (text: string) => (await screen.findByText(text)).closest('tr')!
 
 test('edits a subtitle in its row without rounding its times', async () => {
   const { players } = listSounds()
@@ -36,8 +36,8 @@ test('edits a subtitle in its row without rounding its times', async () => {
     translations: { vi: { text: 'Chào.' } },
   }
   subtitles(server.store).update(1, changed)
-  const user = open()
-  const row = await rowOf(line.text_en)
+  const user = openPage()
+  const row = await findRow(line.text_en)
   await user.click(within(row).getByRole('button', { name: 'Sửa' }))
   const form = within(screen.getByRole('form', { name: 'Sửa phụ đề #1' }))
   const text = form.getByLabelText(/Văn bản tiếng Anh/)
@@ -60,7 +60,7 @@ test('edits a subtitle in its row without rounding its times', async () => {
   await user.click(form.getByRole('button', { name: 'Lưu' }))
   await waitFor(() => expect(screen.queryByRole('form')).toBeNull())
   refusal.mockRestore()
-  await user.click(within(await rowOf('Hello there.')).getByRole('button', { name: 'Sửa' }))
+  await user.click(within(await findRow('Hello there.')).getByRole('button', { name: 'Sửa' }))
   expect(screen.getByPlaceholderText('Nhập bản dịch')).toHaveValue('Hi there.')
   expect(subtitles(server.store).get(1)).toMatchObject({
     ...changed,
@@ -74,9 +74,9 @@ test('plays a subtitle’s own recording, or its part of the exercise’s record
   const { players } = listSounds()
   const [own, other] = [1, 2].map((id) => subtitles(server.store).get(id)!)
   subtitles(server.store).update(2, { audio: null })
-  const user = open()
+  const user = openPage()
   for (const { text_en } of [own!, other!]) {
-    const row = within(await rowOf(text_en))
+    const row = within(await findRow(text_en))
     await user.click(row.getByRole('button', { name: 'Nghe phụ đề' }))
   }
   const exercise = document.querySelector('audio')!.src
@@ -87,7 +87,7 @@ test('plays a subtitle’s own recording, or its part of the exercise’s record
   expect(players[1]!.pause).toHaveBeenCalled()
 
   // The open form also plays a recording that was cut after the form was opened.
-  await user.click(within(await rowOf(other!.text_en)).getByRole('button', { name: 'Sửa' }))
+  await user.click(within(await findRow(other!.text_en)).getByRole('button', { name: 'Sửa' }))
   vi.spyOn(window, 'confirm').mockReturnValue(true)
   await user.click(screen.getByRole('button', { name: 'Cắt tất cả âm thanh' }))
   const piece = await waitFor(() => subtitles(server.store).get(2)!.audio!)
@@ -100,15 +100,15 @@ test('plays a subtitle’s own recording, or its part of the exercise’s record
 test('keeps an open form’s values when the subtitles reload or another one is deleted', async () => {
   const { text_en } = subtitles(server.store).get(1)!
   const other = subtitles(server.store).get(2)!
-  const user = open()
-  await user.click(within(await rowOf(text_en)).getByRole('button', { name: 'Sửa' }))
+  const user = openPage()
+  await user.click(within(await findRow(text_en)).getByRole('button', { name: 'Sửa' }))
   const field = screen.getByLabelText(/Văn bản tiếng Anh/, { selector: '[name=text_en]' })
   await user.type(field, ' More')
-  await user.click(within(await rowOf(other.text_en)).getByRole('button', { name: 'Cắt Audio' }))
+  await user.click(within(await findRow(other.text_en)).getByRole('button', { name: 'Cắt Audio' }))
   await seeToast('Cắt âm thanh cho phụ đề thành công')
   expect(field).toHaveValue(`${text_en} More`)
 
-  await user.click(within(await rowOf(other.text_en)).getByRole('button', { name: 'Xóa' }))
+  await user.click(within(await findRow(other.text_en)).getByRole('button', { name: 'Xóa' }))
   await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
   await waitFor(() => expect(screen.queryByText(other.text_en)).toBeNull())
   expect(field).toHaveValue(`${text_en} More`)
@@ -116,7 +116,7 @@ test('keeps an open form’s values when the subtitles reload or another one is 
 })
 
 test('keeps the selected word during a search, and does not submit the form on Enter', async () => {
-  const user = open()
+  const user = openPage()
   await user.click(await screen.findByRole('tab', { name: /Từ vựng/ }))
   await user.click(screen.getAllByRole('button', { name: 'Sửa nhanh' })[0]!)
   const word = screen.getByLabelText(/^Từ vựng/, { selector: 'select' })
@@ -139,12 +139,12 @@ test('keeps the selected word during a search, and does not submit the form on E
 
 test('returns to the list when the exercise fails to load', async () => {
   server.answer('/admin/listening/exercises/1/questions', 500)
-  open()
+  openPage()
   await waitFor(() => expect(currentAddress()).toBe('/admin/listening-exercises'))
 })
 
 test('disables closing a subtitle’s form and opening another one while it saves', async () => {
-  const user = open()
+  const user = openPage()
   const press = (name: string | RegExp) => user.click(screen.getAllByRole('button', { name })[0]!)
   await screen.findAllByRole('button', { name: 'Sửa' })
   await press('Sửa')
@@ -164,7 +164,7 @@ test('disables closing a subtitle’s form and opening another one while it save
 })
 
 test('shows the new subtitle after a lost response and advises to check the list before trying again', async () => {
-  const user = open()
+  const user = openPage()
   await user.click(await screen.findByRole('button', { name: 'Thêm phụ đề' }))
   const form = within(screen.getByRole('form', { name: 'Thêm phụ đề' }))
   await user.type(form.getByLabelText(/Văn bản tiếng Anh/), 'See you.')

@@ -2,11 +2,11 @@ import { Badge } from '@/admin/kit/parts'
 import { audioProxyUrl } from '@/api/media'
 import { Button } from '@/ui/Button'
 import { toast } from '@/ui/toast'
-import { usePinned } from './usePinned'
+import { usePinnedPanel } from './usePinned'
 
 /** Plays the exercise's recording. The panel stays visible while the user scrolls through the subtitles. */
 export function AudioPreviewPanel({ path }: { path?: string | null }) {
-  const { panel, isPinned, unpin } = usePinned()
+  const { panel, isPinned, unpin } = usePinnedPanel()
   return (
     <div ref={panel} className={`mb-5 ${isPinned ? 'h-40' : ''}`}>
       <section

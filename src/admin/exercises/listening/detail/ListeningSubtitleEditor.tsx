@@ -11,7 +11,7 @@ import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
-import { LineFields, getSubtitleNumbers, getSubtitleValues, validateTimes } from '../lineFields'
+import { LineFields, parseSubtitleNumbers, getSubtitleValues, validateTimes } from '../lineFields'
 import { createAdminListeningSubtitle, updateAdminListeningSubtitle } from '../service'
 import { RenderingsEditor } from './RenderingsEditor'
 import { readTranslations, writeTranslations } from './subtitleTranslations'
@@ -44,7 +44,7 @@ export function ListeningSubtitleEditor({
         listening_exercise_id: exercise.id,
         text_en: values.text_en.trim(),
         ipa: values.ipa.trim(),
-        ...getSubtitleNumbers(values),
+        ...parseSubtitleNumbers(values),
         // Send an empty text to clear a stored name: the server keeps fields that are missing in the request.
         speaker: values.speaker.trim() || (line ? '' : undefined),
         translations: writeTranslations(values.renderings, values.translations),

@@ -7,14 +7,14 @@ const barHeight = 64
  * Pins a panel to the top of the window when the page is scrolled past it. `unpin` releases the panel and scrolls
  * back to it.
  */
-export function usePinned() {
+export function usePinnedPanel() {
   const panel = useRef<HTMLDivElement>(null)
-  const lockedUntil = useRef(0)
+  const ignoreScrollUntil = useRef(0)
   const [isPinned, setPinned] = useState(false)
 
   useEffect(() => {
     const pinWhenScrolledPast = () => {
-      if (performance.now() < lockedUntil.current) return
+      if (performance.now() < ignoreScrollUntil.current) return
       if (panel.current!.getBoundingClientRect().top <= barHeight) setPinned(true)
     }
     window.addEventListener('scroll', pinWhenScrolledPast, { passive: true })
@@ -30,7 +30,8 @@ export function usePinned() {
   }, [isPinned])
 
   const unpin = () => {
-    lockedUntil.current = performance.now() + 1000
+    // The smooth scrolling below also sends scroll events, which would pin the panel again.
+    ignoreScrollUntil.current = performance.now() + 1000
     setPinned(false)
     panel.current!.scrollIntoView({ behavior: 'smooth', block: 'start' })
   }
