@@ -42,8 +42,10 @@ export const saveChangedVoices = (stored: Audio[], rows: AudioFileRow[]) =>
 /** Saves all other changes to the stored recordings. Returns false if one of the requests failed. */
 export async function saveAudioChanges(stored: Audio[], rows: AudioFileRow[]): Promise<boolean> {
   const changes = stored.flatMap((audio) => {
+    // These were saved by `saveChangedVoices`.
     if (findRowWithNewVoice(audio, rows)) return []
     const isReplaced = rows.some((row) => row.file && row.voice_id === audio.voice_id)
+    // The story's request has already replaced the recording.
     if (audio.voice_id && isReplaced) return []
     const row = rows.find(({ id }) => id === audio.id)
     if (!row || row.file) return [deleteAdminAudio(audio.id)]

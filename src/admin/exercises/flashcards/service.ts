@@ -19,7 +19,7 @@ export const fetchFlashcardSetProgress = (setId: number | string) =>
 export const resetFlashcardProgress = (setId: number | string, body: { user_id: number }) =>
   post(path`/flashcard-progress/${setId}/reset`, 'Error resetting flashcard progress:', body)
 
-/** Loads all courses to find the set's lesson, because the server has no endpoint for a single lesson. */
+/** Finds the set's lesson among those of all courses, because the server has no endpoint for a single lesson. */
 export async function fetchLessonOfSet({ lesson_id }: { lesson_id?: number | null }) {
   if (!lesson_id) return undefined
   const { data } = await fetchAdminCourses({ limit: 0, load: 'units.topics.lessons' })
