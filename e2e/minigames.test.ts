@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { levels } from '../src/learner/minigames/word-swipe/grids'
-import { pathsOf } from '../src/learner/minigames/word-swipe/paths'
+import { findPaths } from '../src/learner/minigames/word-swipe/paths'
 import { expectAccessible, expectAddress, newLearner, openPage, phone } from './browser'
 
 test('lets learners play the card and letter games with the keyboard only', async () => {
@@ -108,7 +108,7 @@ test('plays the swipe game and the shooting games by touch on a small phone', as
           return [x + size / 2, y + size / 2] as const
         }),
       )
-      const [first, ...rest] = pathsOf(grid, word)[0]!.map(
+      const [first, ...rest] = findPaths(grid, word)[0]!.map(
         ({ row, col }) => letters[row * grid.length + col]!,
       )
       let [x, y] = first!

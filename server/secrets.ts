@@ -20,7 +20,7 @@ function readKey() {
 }
 
 /** Encrypts a secret for the database. Passwords that no page shows again are hashed instead. */
-export function seal(text: string): string {
+export function encrypt(text: string): string {
   const iv = randomBytes(12)
   const cipher = createCipheriv('aes-256-gcm', readKey(), iv)
   const sealed = Buffer.concat([cipher.update(text, 'utf8'), cipher.final()])
@@ -29,9 +29,9 @@ export function seal(text: string): string {
 
 /** Encrypts a new value. Returns the stored value unchanged, because it is encrypted already. */
 export const encryptIfNew = (text: string, storedValue: string | null | undefined) =>
-  text === storedValue ? text : seal(text)
+  text === storedValue ? text : encrypt(text)
 
-export function unseal(sealed: string): string {
+export function decrypt(sealed: string): string {
   const bytes = Buffer.from(sealed, 'base64')
   const cipher = createDecipheriv('aes-256-gcm', readKey(), bytes.subarray(0, 12))
   cipher.setAuthTag(bytes.subarray(12, 28))

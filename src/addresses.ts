@@ -84,7 +84,7 @@ type WithParams<Table extends Record<string, string>> = {
 }[keyof Table]
 
 /** Creates a function that returns the address of a page and fills in its parameters, such as `:slug`. */
-export const addressesOf =
+export const createAddressFunction =
   <Table extends Record<string, string>>(table: Table) =>
   <P extends WithParams<Table>>(
     page: P,
@@ -102,4 +102,4 @@ export const addressesOf =
   }
 
 /** Returns the address of a page with parameters: `addressOf('course', { slug })`. */
-export const addressOf = addressesOf(addresses)
+export const addressOf = createAddressFunction(addresses)

@@ -5,7 +5,7 @@ import {
   RUNTIME_CACHE,
   type ServiceWorkerMessage,
   getPathname,
-  forgetPages,
+  deleteCachedPages,
   workerAddress,
 } from '@/platform/worker'
 import {
@@ -58,7 +58,7 @@ async function fillStaticCache() {
   // ones.
   const assets = STATIC_ASSETS.map((address) => new Request(address, { cache: 'no-cache' }))
   try {
-    await forgetPages()
+    await deleteCachedPages()
     const cache = await caches.open(CACHE_NAME)
     await cache.addAll([...assets, ...START_FILES])
     await cacheOpenPages(cache)

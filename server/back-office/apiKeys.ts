@@ -2,7 +2,7 @@ import { hasPassed } from '../days'
 import { type Feature, idFromPath, notFound } from '../http'
 import { isTrue } from '../lists'
 import { resource } from '../resource'
-import { seal, encryptIfNew, unseal } from '../secrets'
+import { encrypt, encryptIfNew, decrypt } from '../secrets'
 import { newSlug } from '../slugs'
 import type { Store } from '../store'
 import { type KeyUse, isInPeriod, recommendKeyChanges, summarizeKeyUses } from './keyUse'
@@ -49,7 +49,7 @@ export const apiKeys: Feature = {
       keys.insert({
         api_provider_id: id,
         name: 'Khóa thử nghiệm',
-        credentials: seal('example'),
+        credentials: encrypt('example'),
         config: { region: 'asia' },
         is_default: true,
         is_active: true,
@@ -95,7 +95,7 @@ export const apiKeys: Feature = {
       }),
       toResponse: (key) => ({
         ...key,
-        credentials: unseal(key.credentials),
+        credentials: decrypt(key.credentials),
         api_provider: providers.get(key.api_provider_id),
       }),
     })

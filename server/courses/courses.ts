@@ -14,7 +14,7 @@ import {
 import { sentences } from '../language/sentences'
 import { vocabularies } from '../language/vocabulary'
 import { sortByOrder, isTrue, paginateRows } from '../lists'
-import { seal, unseal } from '../secrets'
+import { encrypt, decrypt } from '../secrets'
 import { type SeedCourse, seedCourses } from './firstCourses'
 import { initialContentIdOf, contentFields, taughtByTopic } from './lessonContent'
 import type { Row, Store, Table } from '../store'
@@ -141,7 +141,7 @@ function toCourseResponse(store: Store, { password, ...course }: Course, user?: 
 }
 
 export function checkCoursePassword(course: Course, password: unknown) {
-  if (course.password && password !== unseal(course.password)) {
+  if (course.password && password !== decrypt(course.password)) {
     throw new Refusal(403, 'Mật khẩu khóa học không đúng')
   }
 }
@@ -219,7 +219,7 @@ export function addCourse(store: Store, seed: SeedCourse) {
   const { units, password, ...fields } = seed
   const course = tables.courses.insert({
     ...fields,
-    password: password && seal(password),
+    password: password && encrypt(password),
     created_at: new Date().toISOString(),
   })
   for (const [i, { topics, ...unitFields }] of units.entries()) {
@@ -260,7 +260,7 @@ export const coursePasswords: Feature = {
   seed(store) {
     const { courses: table } = courseTables(store)
     for (const { id, password } of table.all()) {
-      if (password) table.update(id, { password: seal(password) })
+      if (password) table.update(id, { password: encrypt(password) })
     }
   },
 

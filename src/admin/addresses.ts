@@ -1,4 +1,4 @@
-import { addressesOf } from '@/addresses'
+import { createAddressFunction } from '@/addresses'
 
 /** Addresses of the admin pages, for links and for the route table. */
 export const adminAddresses = {
@@ -96,4 +96,4 @@ export const adminAddresses = {
 
 export type AdminPage = keyof typeof adminAddresses
 
-export const adminAddressOf = addressesOf(adminAddresses)
+export const adminAddressOf = createAddressFunction(adminAddresses)

@@ -100,8 +100,10 @@ export const withTimeout = <Result>(
  * three seconds. Use this before a save that replaces the whole record, so that the save keeps
  * changes from other devices.
  */
-export const latestOrShown = <Row>(latestRecord: Promise<Row>, shownRecord: Row): Promise<Row> =>
-  withTimeout(latestRecord, 3000).catch(() => shownRecord)
+export const preferLatestRecord = <Row>(
+  latestRecord: Promise<Row>,
+  shownRecord: Row,
+): Promise<Row> => withTimeout(latestRecord, 3000).catch(() => shownRecord)
 
 /**
  * Handles a failure after which the server may still have carried out the request. `findResult`

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react'
 import { getSentLessonCount } from '@/offline/lessonProgress'
-import { sendUnsent } from '@/offline/lessonSender'
+import { sendUnsentLessons } from '@/offline/lessonSender'
 import { useAuth } from '@/session/AuthProvider'
 import { refreshLevel } from '@/session/gamification'
 import { useOnAppReturn } from '@/ui/useOnAppReturn'
@@ -16,7 +16,7 @@ export function ProgressSender() {
   const send = useCallback(async () => {
     if (id === undefined) return
     const countBefore = getSentLessonCount()
-    const { failure: latestFailure } = await sendUnsent(id)
+    const { failure: latestFailure } = await sendUnsentLessons(id)
     setFailure(latestFailure)
     if (getSentLessonCount() > countBefore) refreshLevel()
   }, [id])

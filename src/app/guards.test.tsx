@@ -15,7 +15,7 @@ import { GuestRoute, OpenRoute } from './guards'
 const google = vi.hoisted(() => ({ signIn: vi.fn<() => Promise<string>>() }))
 vi.mock('@/platform/identity', async (original) => ({
   ...(await original<typeof import('@/platform/identity')>()),
-  identity: () => Promise.resolve(google),
+  loadIdentity: () => Promise.resolve(google),
 }))
 
 let server: ReturnType<typeof connectLocalServer>
@@ -88,7 +88,7 @@ test.each([
   expect(await screen.findByText('Đăng nhập bị hủy bởi người dùng')).toBeVisible()
   expect(inspect(log.mock.calls, { depth: 9 })).not.toContain('secret')
 
-  server.answer('/login/google', 422)
+  server.replaceResponse('/login/google', 422)
   await user.click(await findButton('Đăng nhập bằng Google'))
   expect(await screen.findByText(/^Đăng nhập bằng Google thất bại: .*422/)).toBeVisible()
   expect(currentAddress()).toBe('/login')

@@ -6,7 +6,7 @@ import { files } from '@/i18n/files'
 import { elearningDb } from '@/offline/db'
 import { restoreSession } from '@/session/AuthProvider'
 import { wait } from '@/ui/action'
-import { loadToasts } from '@/ui/toast'
+import { loadToaster } from '@/ui/toast'
 import { App } from './App'
 import { deleteCopiesAfterRenderFailure, registerCleanUps } from './cleanUps'
 import { compileStartScripts, isCompilationFrame } from './pwa/compilation'
@@ -57,7 +57,7 @@ async function start() {
   await waitForQuietNetwork()
   if (!hasWorker) registerWorker()
   discardEarlyRequests()
-  Promise.all([loadLikelyPages(), loadToasts()]).catch(() => {}) // the pages that need them try again
+  Promise.all([loadLikelyPages(), loadToaster()]).catch(() => {}) // the pages that need them try again
   void storeLessonPages()
 }
 

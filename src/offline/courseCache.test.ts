@@ -59,7 +59,7 @@ test('returns a stale course together with its running refresh, and starts only 
   // An update must not make the copy fresh again.
   await courseService.updateCachedEntity(1, { name: 'Old' })
   server.requests.length = 0
-  const release = server.hold('/courses/1')
+  const release = server.holdResponses('/courses/1')
   const [one, two] = [await courseService.getById(1), await courseService.getById(1)]
   await release()
   expect(two).toMatchObject({ data: { name: 'Old' }, stale: true })
@@ -71,7 +71,7 @@ test('returns a stale course together with its running refresh, and starts only 
 test('keeps the units of a cached course when a list returns the course without them', async () => {
   const { data: course } = await courseService.getById(1)
   const renamed = { ...course!, name: 'Renamed', units: undefined }
-  server.answer('/courses', 200, { data: [JSON.parse(JSON.stringify(renamed))] })
+  server.replaceResponse('/courses', 200, { data: [JSON.parse(JSON.stringify(renamed))] })
   await courseService.getList({ search: 'x' })
   await waitFor(async () => {
     const { data: copy } = await courseService.getById(1, { strategy: 'cache-only' })
@@ -153,7 +153,7 @@ test('adds finished lessons to a loaded course if they are unsent or were sent d
   const progressOf = ({ data }: { data: Course | null }, index: number) =>
     data!.units![0]!.topics![0]!.lessons![index]!.lesson_progresses!
 
-  const failing = server.answer('/lessons-progress', 429)
+  const failing = server.replaceResponse('/lessons-progress', 429)
   await finishLesson(1)
   const waiting = await courseService.getById(1)
   // The server had already counted 95 seconds.
@@ -189,7 +189,7 @@ test('marks a new favorite in cached lists, and removes the cached list of favor
 
 test('keeps a new favorite and a new enrolment when an older list response arrives later', async () => {
   await courseService.getList()
-  const release = server.hold('/courses')
+  const release = server.holdResponses('/courses')
   const loading = courseService.getList({}, { force: true })
   await Promise.all([courseService.rememberFavorite(2, true), courseService.rememberEnrollment(2)])
   await release()

@@ -49,7 +49,7 @@ test('shows the cached list, and replaces it after five minutes or when the netw
   )
   const [course] = initialList.current.data!
   const returnCorrectedCourse = () =>
-    server.answer('/courses', 200, { data: [{ ...course, name: 'Corrected' }] })
+    server.replaceResponse('/courses', 200, { data: [{ ...course, name: 'Corrected' }] })
   returnCorrectedCourse()
   const now = Date.now()
   vi.spyOn(Date, 'now').mockReturnValue(now + 4 * 60_000)
@@ -57,7 +57,7 @@ test('shows the cached list, and replaces it after five minutes or when the netw
   await waitFor(() => expect(listAfterFourMinutes.current.data).toEqual([course]))
   expect(server.requests).toHaveLength(1)
   vi.spyOn(Date, 'now').mockReturnValue(now + 6 * 60_000)
-  server.answer('/courses', 503, { offline: true })
+  server.replaceResponse('/courses', 503, { offline: true })
   const listAfterSixMinutes = renderList()
   await waitFor(() => expect(server.requests).toHaveLength(2))
   await waitFor(() =>

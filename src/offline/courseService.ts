@@ -7,7 +7,7 @@ import {
   type RecentlyAccessedLesson,
   type Topic,
   type Unit,
-  withLists,
+  fillMissingLists,
 } from '@/records/course'
 import { type Query, del, get, path, post, put, statusOf } from '@/api/request'
 import { currentUser } from '@/session/user'
@@ -88,7 +88,7 @@ type FinishedLesson = Pick<LessonProgressRecord, 'lesson_id' | 'study_time' | 's
  */
 class CourseService extends EntityCacheManager<Course, CourseMeta> {
   override normalizeOne = normalizeCourse
-  protected override correctFormat = withLists<Course>
+  protected override correctFormat = fillMissingLists<Course>
   protected override addUnsentResults = (course: Course) =>
     getUnsentLessons(currentUser()?.id)
       .filter(({ lesson_id }) => findLesson(course, lesson_id))
@@ -256,7 +256,7 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
    * Fetches a course after a change whose response was lost. If fetching fails, too, the cached
    * lists are marked as stale, because they may be wrong.
    */
-  async lookUp(id: number) {
+  async fetchAfterLostResponse(id: number) {
     try {
       const { data } = (await this.getList({ ids: id }, { force: true }))!
       return data.find((course) => course.id === id)

@@ -3,7 +3,7 @@ import { currentUser } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { courseService } from './courseService'
 import { emptyDatabase } from './db'
-import { recordLesson, sendUnsent } from './lessonSender'
+import { recordLesson, sendUnsentLessons } from './lessonSender'
 
 let server: ReturnType<typeof connectLocalServer>
 
@@ -42,7 +42,7 @@ test.each([
     expect(await getLessonProgress(courseService.getById(1, { force: true }), 0)).toMatchObject({
       study_time: 142,
     })
-    await sendUnsent(user_id)
+    await sendUnsentLessons(user_id)
     expect(localStorage.getItem('unsent_progress')).toBe('[]')
     expect(await getLessonProgress(courseService.getById(1, { force: true }), 0)).toMatchObject({
       study_time: 142,

@@ -46,7 +46,7 @@ async function sendLesson(unsent: UnsentLesson): Promise<Outcome> {
 }
 
 /** Sends a user's waiting lessons in their order, and returns the outcome of the last one. */
-export async function sendUnsent(userId: number): Promise<Outcome> {
+export async function sendUnsentLessons(userId: number): Promise<Outcome> {
   const token = stored.get(accessTokenKey)
   const sendAll = async () => {
     let outcome: Outcome = {}
@@ -73,5 +73,5 @@ export async function recordLesson(progress: LessonProgressRecord): Promise<Outc
   addUnsentLesson(progress)
   const counted_before = await courseService.getStoredStudyTime(progress.lesson_id)
   replaceUnsentLesson(progress, { ...progress, counted_before })
-  return sendUnsent(progress.user_id)
+  return sendUnsentLessons(progress.user_id)
 }

@@ -39,7 +39,7 @@ let adapter: Promise<Identity> | undefined
  * Loads the code for signing in. Pages with a sign-in button call this when they open: Safari
  * allows a popup right after a click, but not after more code has loaded.
  */
-export const identity = () =>
+export const loadIdentity = () =>
   (adapter ??= loadAdapter().catch((failure: unknown) => {
     adapter = undefined // load again at the next call
     throw failure

@@ -16,5 +16,7 @@ export class MicrophoneFailure extends Error {
 }
 
 /** Returns the message for a learner whose recording failed. */
-export const microphoneMessage = (failure: unknown, otherwise = 'Không thể truy cập microphone!') =>
-  failure instanceof MicrophoneFailure ? failure.message : otherwise
+export const microphoneErrorMessage = (
+  failure: unknown,
+  otherwise = 'Không thể truy cập microphone!',
+) => (failure instanceof MicrophoneFailure ? failure.message : otherwise)

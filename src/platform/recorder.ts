@@ -8,7 +8,7 @@ const loadNative = () => import('./recorder.native')
  * Loads the recorder's code in advance. Otherwise the learner's first words would be lost on a slow
  * network.
  */
-export function prepareRecording() {
+export function preloadRecorder() {
   if (isNative()) loadNative().catch(() => {})
 }
 

@@ -21,7 +21,7 @@ export const getPathname = (address: string) => new URL(address).pathname
  * Loads the cached API responses for these paths again. Call this after a change, so that the cache
  * contains no response from before the change.
  */
-export async function renewAnswers(paths: string[]) {
+export async function refreshCachedResponses(paths: string[]) {
   // Browsers only provide `caches` to pages with a secure connection.
   if (!('caches' in globalThis)) return
   const cache = await caches.open(RUNTIME_CACHE)
@@ -36,7 +36,7 @@ export async function renewAnswers(paths: string[]) {
  * Deletes the cached host pages, so that the next page load gets the newest version. "/index.html"
  * stays in the cache, and is used for all pages if there is no network.
  */
-export async function forgetPages() {
+export async function deleteCachedPages() {
   const cache = await caches.open(CACHE_NAME)
   const pages = (await cache.keys()).filter(({ url }) => !/\.\w+$/.test(getPathname(url)))
   await Promise.all(pages.map((page) => cache.delete(page)))

@@ -45,7 +45,7 @@ interface Tree {
  * Replaces missing lists in a course's units by empty ones, because the server may send null for an
  * empty list.
  */
-export function withLists<C extends Tree>(course: C): C {
+export function fillMissingLists<C extends Tree>(course: C): C {
   if (!('units' in course)) return course
   const units = toArray(course.units).map((unit) => ({
     ...unit,

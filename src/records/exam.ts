@@ -174,5 +174,5 @@ export interface ExamAttempt {
 }
 
 /** Returns a text such as "5/7 (71.4%)". */
-export const scoreText = ({ score, max_score, score_percentage }: ExamAttempt) =>
+export const formatScore = ({ score, max_score, score_percentage }: ExamAttempt) =>
   `${score ?? 0}/${max_score ?? 0} (${score_percentage ?? 0}%)`

@@ -59,13 +59,16 @@ export const isLessonType = (type: unknown): type is LessonType =>
   Object.hasOwn(lessonTargets, String(type))
 
 /** Returns undefined for "quick" lessons, and for types that the client doesn't know. */
-export const opensOf = ({ type }: Pick<Lesson, 'type'>): LessonTarget | undefined =>
+export const getLessonTarget = ({ type }: Pick<Lesson, 'type'>): LessonTarget | undefined =>
   isLessonType(type) ? lessonTargets[type] : undefined
 
 /** Returns the record that a lesson plays, or undefined if the lesson has no content yet. */
-export const contentOf = (lesson: Pick<Lesson, 'type'> & LessonContent): LinkedRecord | undefined =>
-  opensOf(lesson)
+export const getLessonContent = (
+  lesson: Pick<Lesson, 'type'> & LessonContent,
+): LinkedRecord | undefined =>
+  getLessonTarget(lesson)
     ?.content.flatMap((name) => lesson[name])
     .find((link) => link != null)
 
-export const contentIdOf = (lesson: Pick<Lesson, 'type'> & LessonContent) => contentOf(lesson)?.id
+export const getLessonContentId = (lesson: Pick<Lesson, 'type'> & LessonContent) =>
+  getLessonContent(lesson)?.id

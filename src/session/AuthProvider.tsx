@@ -4,7 +4,7 @@ import type { User } from '@/records/user'
 import { get, getRecord, path, post, statusOf } from '@/api/request'
 import { stored } from '@/api/stored'
 import { i18n } from '@/i18n'
-import { identity, prepareIdentity } from '@/platform/identity'
+import { loadIdentity, prepareIdentity } from '@/platform/identity'
 import { useRetryOnline } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import { signInWithGoogle } from './google'
@@ -15,7 +15,7 @@ import {
   readStoredUser,
   setUser,
   useSession,
-  withKeptFields,
+  withStoredFields,
 } from './user'
 import { announceUserChange, createSameUserCheck } from './userChange'
 
@@ -54,7 +54,7 @@ const operations = {
     stored.remove(accessTokenKey)
     setUser(null)
     try {
-      await (await identity()).signOut()
+      await (await loadIdentity()).signOut()
     } catch (failure) {
       console.error('Sign out error:', failure)
     }
@@ -89,7 +89,7 @@ export async function refreshUser(): Promise<User> {
   if (!isSameUser()) return data
   // The user changed during this request, so the response may be stale: fetch again.
   if (currentUser() !== previousUser) return refreshUser()
-  setUser(withKeptFields(data))
+  setUser(withStoredFields(data))
   useSession.setState({ staleReason: undefined })
   return data
 }

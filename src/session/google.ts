@@ -1,7 +1,7 @@
 import { ApiFailure } from '@/api/client'
 import { path, post } from '@/api/request'
-import { IdentityFailure, identity } from '@/platform/identity'
-import { getNewVersion } from './page'
+import { IdentityFailure, loadIdentity } from '@/platform/identity'
+import { reloadForMissingCode } from './page'
 import type { AuthResponse } from './user'
 
 const wrongConfiguration = 'Hiện chưa thể đăng nhập bằng Google. Vui lòng dùng cách khác.'
@@ -39,8 +39,8 @@ function messageFor(
 }
 
 const loadIdentityService = () =>
-  identity().catch(async (failure: unknown) => {
-    await getNewVersion(failure)
+  loadIdentity().catch(async (failure: unknown) => {
+    await reloadForMissingCode(failure)
     throw failure
   })
 

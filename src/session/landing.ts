@@ -17,7 +17,7 @@ let landing: keyof typeof landings = 'home'
  * Sets the page that opens after the next sign-in. The sign-in pages call this function before they
  * sign a user in.
  */
-export function landAt(page: keyof typeof landings) {
+export function setLandingPage(page: keyof typeof landings) {
   landing = page
 }
 

@@ -1,6 +1,6 @@
 import { del, path, post } from '@/api/request'
 import { stored } from '@/api/stored'
-import { webPushToken } from '@/platform/push'
+import { fetchWebPushToken } from '@/platform/push'
 import { createSameUserCheck } from './userChange'
 
 /** Local storage key of the push token that this device last registered. */
@@ -10,7 +10,7 @@ export const pushTokenKey = 'fcm_token'
 export async function registerPushToken(): Promise<void> {
   const isSameUser = createSameUserCheck()
   try {
-    const token = await webPushToken()
+    const token = await fetchWebPushToken()
     if (!token || !isSameUser()) return
     await post(path`/fcm-tokens`, null, { token })
     if (isSameUser()) stored.set(pushTokenKey, token)

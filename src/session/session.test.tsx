@@ -82,7 +82,7 @@ test('starts with the stored user when the server is unavailable, but not after 
   })
 
   offline.mockRestore()
-  const unavailable = server.answer('/user', 503)
+  const unavailable = server.replaceResponse('/user', 503)
   expect((await start()).current.user).toMatchObject({ id: user.id })
 
   unavailable.mockRestore()
@@ -228,7 +228,7 @@ test('checks the token once after several 401 responses, and signs out only if i
     return Promise.allSettled([1, 2, 3].map(() => apiClient.get(path)))
   }
   const countUserRequests = () => server.requests.filter(({ path }) => path === '/user').length
-  const wrongPassword = server.answer('/courses/2', 401)
+  const wrongPassword = server.replaceResponse('/courses/2', 401)
   for (const { status } of await refusals('/courses/2')) expect(status).toBe('rejected')
   await waitFor(() => expect(countUserRequests()).toBe(1))
   wrongPassword.mockRestore()

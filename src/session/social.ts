@@ -12,13 +12,13 @@ export interface SocialStats {
 }
 
 /** The server can refuse a request with status 200: then `success` is false. */
-export interface SocialAnswer {
+export interface SocialResponse {
   success: boolean
   message?: string | null
 }
 
 export const fetchSocialStats = (options: { requireFresh: boolean }) =>
-  get<SocialAnswer & Data<SocialStats>>(
+  get<SocialResponse & Data<SocialStats>>(
     path`/social/stats`,
     'Error fetching social stats:',
     undefined,
@@ -33,13 +33,13 @@ async function isFollowed(userId: number) {
   return data.is_following
 }
 
-const succeeded: SocialAnswer = { success: true }
+const succeeded: SocialResponse = { success: true }
 
 export const followUser = (userId: number) =>
-  post<SocialAnswer>(path`/social/follow/${userId}`, null).catch(
+  post<SocialResponse>(path`/social/follow/${userId}`, null).catch(
     recoverLostResponse(async () => (await isFollowed(userId)) && succeeded),
   )
 export const unfollowUser = (userId: number) =>
-  del<SocialAnswer>(path`/social/unfollow/${userId}`, null)
+  del<SocialResponse>(path`/social/unfollow/${userId}`, null)
     .catch(ignoreNotFound(succeeded))
     .catch(recoverLostResponse(async () => !(await isFollowed(userId)) && succeeded))

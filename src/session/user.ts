@@ -85,7 +85,7 @@ function readJson<T>(field: string): T | undefined {
 }
 
 /** Replaces fields of the server's record by those stored on this device. */
-export function withKeptFields(user: User): User {
+export function withStoredFields(user: User): User {
   const merged = { ...user }
   const courseActive = Number.parseInt(stored.get('course_active') ?? '', 10)
   if (!Number.isNaN(courseActive)) merged.course_active = courseActive
@@ -99,7 +99,7 @@ export function withKeptFields(user: User): User {
 /** Returns the user record stored on this device. */
 export function readStoredUser(): User | null {
   const user = readJson<User>(userKey)
-  return user ? withKeptFields(user) : null
+  return user ? withStoredFields(user) : null
 }
 
 /** Handles a storage event: shows the changes that another tab has made to the user. */

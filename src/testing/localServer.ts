@@ -29,7 +29,7 @@ export function connectLocalServer() {
     (vi.isMockFunction(app.fetch) && app.fetch.getMockImplementation()) || app.fetch
   const goOffline = () => vi.spyOn(app, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
   /** Replaces the response to one path until the returned spy is restored. */
-  const answer = (path: string, status: number, body: unknown = {}) => {
+  const replaceResponse = (path: string, status: number, body: unknown = {}) => {
     const handleRequest = getCurrentHandler()
     return vi
       .spyOn(app, 'fetch')
@@ -66,7 +66,7 @@ export function connectLocalServer() {
    * Holds back the responses to addresses that contain this text. The returned function releases
    * them and waits until the page has rendered them.
    */
-  const hold = (text: string) => {
+  const holdResponses = (text: string) => {
     const released = createDeferred()
     const handleRequest = getCurrentHandler()
     vi.spyOn(app, 'fetch').mockImplementation(async (request, ...rest) => {
@@ -85,7 +85,17 @@ export function connectLocalServer() {
       headers: { Authorization: `Bearer ${stored.get(accessTokenKey)}` },
       body: JSON.stringify({ reference_text, result }),
     })
-  return { store, app, requests, goOffline, answer, refuseLoads, loseResponses, hold, score }
+  return {
+    store,
+    app,
+    requests,
+    goOffline,
+    replaceResponse,
+    refuseLoads,
+    loseResponses,
+    holdResponses,
+    score,
+  }
 }
 
 /** Signs in with a demo account of the connected server. */

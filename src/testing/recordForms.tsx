@@ -42,7 +42,7 @@ interface RecordForm<Row> {
   sentNew?: Fields
 }
 
-export const press = Symbol('press')
+export const pressButton = Symbol('press')
 export const picture = new File(['picture'], 'new.png', { type: 'image/png' })
 export const recording = new File(['sound'], 'new.mp3', { type: 'audio/mpeg' })
 export const ignore = () => {}
@@ -179,7 +179,7 @@ const findControls = (field: string) => [
 ]
 
 async function enter(user: UserEvent, control: HTMLElement, value: unknown) {
-  if (value === press) await user.click(control)
+  if (value === pressButton) await user.click(control)
   else if (value instanceof File) await user.upload(control, value)
   else if (control.matches('[type=checkbox], [type=radio]')) {
     expect(control, defaultValueMessage).toHaveProperty('checked', !value)

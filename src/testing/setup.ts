@@ -44,7 +44,7 @@ afterEach(async () => {
   cleanup()
   // Toasts stay when their page unmounts, so remove them after each test.
   if (document.querySelector('[data-sonner-toast]')) {
-    const { endToaster } = await import('@/ui/Toaster')
-    endToaster()
+    const { removeToaster } = await import('@/ui/Toaster')
+    removeToaster()
   }
 })

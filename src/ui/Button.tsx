@@ -25,7 +25,7 @@ export const buttonClass = (look: ButtonLook = 'primary', extraClasses = '') =>
  * Disables a button without removing the focus from it. A focused button with the `disabled`
  * attribute would lose the focus, and the keyboard would start again at the top of the page.
  */
-export function useFocusable({
+export function useFocusableWhenDisabled({
   disabled = false,
   onClick,
   onFocus,
@@ -59,7 +59,13 @@ export function Button({
   ...rest
 }: ComponentProps<'button'> & { look?: ButtonLook }) {
   // oxlint-disable-next-line react/button-has-type
-  return <button {...useFocusable(rest)} type={type} className={buttonClass(look, className)} />
+  return (
+    <button
+      {...useFocusableWhenDisabled(rest)}
+      type={type}
+      className={buttonClass(look, className)}
+    />
+  )
 }
 
 interface IconProps {
@@ -83,7 +89,7 @@ export function IconButton({
   return (
     <button
       type="button"
-      {...useFocusable(rest)}
+      {...useFocusableWhenDisabled(rest)}
       aria-label={label}
       title={title}
       className={`${iconButtonClass} ${disabledClass} ${className}`}

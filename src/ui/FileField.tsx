@@ -6,7 +6,7 @@ import { useObjectUrl } from './useObjectUrl'
  * The audio files that the server accepts. Browsers use different MIME types for them, so the list
  * contains the file extensions, too.
  */
-export const soundFiles = 'audio/mpeg,audio/wav,audio/ogg,.mp3,.wav,.ogg'
+export const audioFileTypes = 'audio/mpeg,audio/wav,audio/ogg,.mp3,.wav,.ogg'
 
 interface FileFieldProps {
   label: string

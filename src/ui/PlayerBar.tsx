@@ -36,7 +36,7 @@ const sliderClass = 'h-6 min-w-0 grow accent-brand-strong disabled:opacity-55'
 const defaultJumps = { back: 1, forward: 1 }
 
 /** Continues playback. If the recording failed to load, it is loaded again first. */
-export function playOn(player: HTMLAudioElement) {
+export function resumePlayback(player: HTMLAudioElement) {
   if (player.error) {
     const { currentTime } = player
     player.load()
@@ -92,7 +92,7 @@ export function PlayerBar({
 
   const togglePlayback = () => {
     const player = audio.current!
-    if (player.paused) playOn(player)
+    if (player.paused) resumePlayback(player)
     else player.pause()
   }
   const seekTo = (seconds: number) => {

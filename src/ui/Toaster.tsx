@@ -192,7 +192,7 @@ export function showToaster(preferredPosition: ToastPosition) {
 }
 
 /** Removes all toasts, so that a test doesn't see those of the previous test. */
-export const endToaster = () => {
+export const removeToaster = () => {
   stopWatching()
   toaster?.unmount()
   toaster = undefined

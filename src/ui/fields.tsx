@@ -10,7 +10,8 @@ const controlClass = (wrong: boolean) =>
  * Classes of an invisible input that covers a whole tile, so that the focus outline surrounds the
  * tile.
  */
-export const tileInput = 'pointer-events-none absolute inset-0 appearance-none rounded-[inherit]'
+export const tileInputClass =
+  'pointer-events-none absolute inset-0 appearance-none rounded-[inherit]'
 
 interface FieldProps {
   label: ReactNode

@@ -9,7 +9,7 @@ export const parseServerTime = (text: string | null | undefined) =>
  * Creates a function that formats times from the server. It returns `fallback` if the time is
  * missing or invalid.
  */
-export const timeFormat =
+export const createTimeFormatter =
   <Text>(format: (time: Date) => Text, fallback: Text) =>
   (time: string | null | undefined): Text => {
     const date = parseServerTime(time)

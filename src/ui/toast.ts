@@ -6,12 +6,12 @@ import type { ToastPosition } from './Toaster'
  * Loads the code of the toasts. The app calls this at the start: many toasts report that the
  * network is gone, and then the code could no longer be loaded.
  */
-export const loadToasts = () => import('./Toaster')
+export const loadToaster = () => import('./Toaster')
 
 let toastPosition: ToastPosition = 'top-right'
 
 /** Sets the preferred position of toasts while the current page is open. */
-export const useToastPlace = (preferred: ToastPosition) =>
+export const useToastPosition = (preferred: ToastPosition) =>
   useEffect(() => {
     toastPosition = preferred
     return () => {
@@ -33,7 +33,7 @@ async function showQueuedToasts() {
   isQueueRunning = true
   while (queuedToasts.length) {
     try {
-      const { showToaster } = await loadToasts()
+      const { showToaster } = await loadToaster()
       const toaster = showToaster(toastPosition)
       queuedToasts.shift()!(toaster)
     } catch (failure) {

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { countCachedResponse } from '@/api/cachedResponses'
 import { createDeferred } from '@/testing/deferred'
 import { useAction } from './action'
-import { useLoaded, useLoadedFor } from './useLoaded'
+import { useLoaded, useLoadedWithReset } from './useLoaded'
 
 test('ignores outdated responses and keeps the data after a failure', async () => {
   const responses: Record<string, ReturnType<typeof createDeferred<string>>> = {
@@ -50,7 +50,7 @@ test('returns no data of the previous query while the next one loads or after it
     if (key === 'broken') throw new Error('no')
     return `logs of ${key}`
   }
-  const { result, rerender } = renderHook(({ key }) => useLoadedFor({ key }, load), {
+  const { result, rerender } = renderHook(({ key }) => useLoadedWithReset({ key }, load), {
     initialProps: { key: 'a' },
   })
   await waitFor(() => expect(result.current.data).toBe('logs of a'))
@@ -120,7 +120,7 @@ test('reports the failure of a new query when the device comes online at the sam
     countCachedResponse()
     return 'rows'
   })
-  const { result, rerender } = renderHook(({ key }) => useLoadedFor({ key }, load), {
+  const { result, rerender } = renderHook(({ key }) => useLoadedWithReset({ key }, load), {
     initialProps: { key: 'a' },
   })
   await waitFor(() => expect(result.current.data).toBe('rows'))

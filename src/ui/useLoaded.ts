@@ -198,7 +198,7 @@ export function useLoaded<Q, T>(
  * Like `useLoaded`, but never returns the data of a previous query: `data` is undefined until the
  * current query has loaded. A reload of the same query keeps the data.
  */
-export function useLoadedFor<Q, T>(
+export function useLoadedWithReset<Q, T>(
   query: Q,
   load: (query: Q) => Promise<T>,
   onFailure?: (failure: unknown) => void,

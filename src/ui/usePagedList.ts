@@ -8,7 +8,7 @@ export function useListQuery<Filters extends object>(filters: Filters) {
   type Query = Filters & { page: number }
   const [initialQuery] = useState<Query>({ ...filters, page: 1 })
   const [query, setQuery] = useState(initialQuery)
-  const [clearings, setClearings] = useState(0)
+  const [clearCount, setClearings] = useState(0)
   return useMemo(() => {
     const change = (changes: Partial<Query>) => setQuery((old) => ({ ...old, ...changes }))
     const filter = (changedFilters: Partial<Filters>) =>
@@ -33,9 +33,9 @@ export function useListQuery<Filters extends object>(filters: Filters) {
        * Use this as the `key` of a `SearchField`, so that clearing the filters also removes text
        * that is still being typed.
        */
-      clearings,
+      clearCount,
     }
-  }, [query, initialQuery, clearings])
+  }, [query, initialQuery, clearCount])
 }
 
 interface PagedListOptions<Query, Row> {

@@ -2,7 +2,7 @@ import {
   connectRecordForms,
   ignore,
   picture,
-  press,
+  pressButton,
   testNewRecord,
   testRecordForm,
 } from '@/testing/recordForms'
@@ -89,7 +89,7 @@ testRecordForm<BlogCategory>('blog category', {
   form: (category) => (
     <AdminBlogCategoryForm category={category} onSaved={ignore} onCancel={ignore} />
   ),
-  entered: { 'Hiện thông tin SEO': press, 'Hình ảnh': picture },
+  entered: { 'Hiện thông tin SEO': pressButton, 'Hình ảnh': picture },
   sent: { is_active: 0, image: undefined },
   sentNew: { image: picture },
 })
@@ -110,7 +110,7 @@ testRecordForm<BlogPost>('blog post', {
   },
   form: (post) => <AdminBlogPostForm post={post} onSaved={ignore} onCancel={ignore} />,
   entered: {
-    'Hiện thông tin SEO': press,
+    'Hiện thông tin SEO': pressButton,
     category_id: 1,
     'Ảnh đại diện': picture,
     'Nội dung *': '<p>At length</p>',
@@ -206,7 +206,7 @@ testRecordForm<Lead>('lead', {
 testNewRecord('notification to a role', {
   record: { role: 'admin', title: 'Tonight', content: 'The server restarts' },
   form: () => <AdminNotificationForm onSubmit={ignore} onCancel={ignore} />,
-  entered: { 'Theo vai trò': press },
+  entered: { 'Theo vai trò': pressButton },
 })
 
 testRecordForm<PricePlan>('price plan', {

@@ -135,7 +135,7 @@ test.each<Change>([
 ])('disables the edit button while the status changes: %o', async (...given) => {
   const { server, user, row } = await openRow(given)
   const edit = within(row).getByRole('button', { name: /Sửa|Chỉnh sửa/ })
-  const release = server.hold('/admin/')
+  const release = server.holdResponses('/admin/')
   await given[2](user, row)
   expect(edit).toBeDisabled()
   await release()
@@ -154,7 +154,9 @@ test.each<[path: string, Page: ComponentType, counts: string[], shown: string]>(
   await signInAs('admin')
   const nothing = Object.fromEntries(counts.map((name) => [name, null]))
   const rows = [{ id: 1, name: 'Mới', title: 'Mới', status: 'draft', ...nothing }]
-  server.answer(`/admin/${path}`, 200, { data: path === 'blog/posts' ? { data: rows } : rows })
+  server.replaceResponse(`/admin/${path}`, 200, {
+    data: path === 'blog/posts' ? { data: rows } : rows,
+  })
   renderAt('/admin', <Page />)
   const row = (await screen.findByText('Mới')).closest('tr')!
   within(row).getByText(shown)

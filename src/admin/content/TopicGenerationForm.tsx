@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { type Answers, generate } from '@/admin/kit/generation'
+import { type GenerationResponses, generateContent } from '@/admin/kit/generation'
 import { FormButtons, type Option, Options } from '@/admin/kit/parts'
 import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
@@ -18,7 +18,7 @@ interface TopicGenerationFormProps<Kind extends 'sentences' | 'conversations'> {
   save: string
   saving: string
   onCancel?: () => void
-  onGenerated: (answer: Answers[Kind]) => void
+  onGenerated: (answer: GenerationResponses[Kind]) => void
   failureText: (failure: unknown) => string
 }
 
@@ -39,7 +39,7 @@ export function TopicGenerationForm<Kind extends 'sentences' | 'conversations'>(
     initial: { aiProvider: initialProvider, topic: '', level: 'A1', count: '5' },
     save({ aiProvider, ...request }) {
       setError('')
-      return generate(kind, aiProvider, { ...request, count: Number(request.count) })
+      return generateContent(kind, aiProvider, { ...request, count: Number(request.count) })
     },
     onSaved: onGenerated,
     onRefused: ({ failure }) => setError(failureText(failure)),

@@ -3,7 +3,7 @@ import {
   connectRecordForms,
   ignore,
   picture,
-  press,
+  pressButton,
   testNewRecord,
   testRecordForm,
 } from '@/testing/recordForms'
@@ -106,7 +106,7 @@ testNewRecord('content of a lesson', {
       onClose={ignore}
     />
   ),
-  entered: { 'Số lượng từ vựng cần tạo': 7, 'Chọn tất cả': press },
+  entered: { 'Số lượng từ vựng cần tạo': 7, 'Chọn tất cả': pressButton },
 })
 
 const sentence = { id: 1, name: 'Good morning, my name is Anna.' }

@@ -3,7 +3,7 @@ import {
   connectRecordForms,
   ignore,
   picture,
-  press,
+  pressButton,
   recording,
   testNewRecord,
   testRecordForm,
@@ -163,7 +163,7 @@ const optionForm = (stored?: ExamQuestionOption) => (
   />
 )
 const metadataEntered = {
-  'Tùy chọn nâng cao (Metadata)': press,
+  'Tùy chọn nâng cao (Metadata)': pressButton,
   'Giải thích': 'It sails',
   'Độ khó': 'hard',
   'Loại nhiễu': 'similar_sound',
@@ -205,7 +205,7 @@ testRecordForm('option on the card of its question', {
   record: option,
   form: card,
   opener: 'Chỉnh sửa',
-  entered: { Thêm: press },
+  entered: { Thêm: pressButton },
   sent: { is_correct: 1, order: undefined, metadata: undefined },
 })
 
@@ -213,7 +213,7 @@ testRecordForm('picture on the card of its question', {
   record: pictureOption,
   form: card,
   opener: 'Chỉnh sửa',
-  entered: { Thêm: press, type: 'image', 'Hình ảnh': picture },
+  entered: { Thêm: pressButton, type: 'image', 'Hình ảnh': picture },
   sent: { is_correct: 1, order: undefined, metadata: undefined, content: undefined },
   sentNew: { image: picture },
 })

@@ -8,7 +8,7 @@ import type {
   ListeningSubtitle,
   ListeningVocabulary,
 } from '@/admin/records/listening/types'
-import { connectRecordForms, ignore, press, testRecordForm } from '@/testing/recordForms'
+import { connectRecordForms, ignore, pressButton, testRecordForm } from '@/testing/recordForms'
 import { ListeningVocabularyForm } from './listening/ListeningVocabularyForm'
 import AdminListeningQuestionOptionsPage from './listening/below/AdminListeningQuestionOptionsPage'
 import AdminListeningSampleAnswersPage from './listening/below/AdminListeningSampleAnswersPage'
@@ -60,7 +60,7 @@ testRecordForm('line of a listening exercise with its renderings', {
     <ListeningSubtitleEditor exercise={exercise} line={stored} onClose={ignore} onSaved={ignore} />
   ),
   entered: {
-    'Thêm bản dịch': press,
+    'Thêm bản dịch': pressButton,
     'Bản dịch *': rendering.en,
     'Gợi ý': rendering.hint,
     'Độ khó': rendering.difficulty,

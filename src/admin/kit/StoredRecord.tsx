@@ -9,7 +9,7 @@ interface StoredRecordProps<Id extends string | number, T> {
   id: Id
   load: (id: Id) => Promise<Data<T>>
   /** Error text that replaces the form if the record can't be loaded. */
-  failed: string
+  errorText: string
   /** Renders the form, which mounts again for each record. */
   children: (record: T) => ReactNode
 }
@@ -25,12 +25,12 @@ export const StoredRecord = <Id extends string | number, T>(props: StoredRecordP
 function LoadedForm<Id extends string | number, T>({
   id,
   load,
-  failed,
+  errorText,
   children,
 }: StoredRecordProps<Id, T>) {
   const { data, loading } = useLoaded(id, load)
   const frame = use(FormFrame)
   if (data?.data)
     return <FormFrame value={{ ...frame, isEdit: true }}>{children(data.data)}</FormFrame>
-  return loading ? <Loading /> : <Notice kind="error">{failed}</Notice>
+  return loading ? <Loading /> : <Notice kind="error">{errorText}</Notice>
 }

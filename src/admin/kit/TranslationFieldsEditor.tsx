@@ -10,7 +10,7 @@ import {
   TRANSLATION_LANGUAGES,
   parseTranslations,
   translateText,
-  translationsOf,
+  readTranslationsOrEmpty,
   withMissingTranslations,
   withTranslation,
 } from './translations'
@@ -100,7 +100,7 @@ export function TranslationFieldsEditor<Form extends { translations?: StoredTran
     translate(chosenLanguages, startRunForChosen(), () => setIsChoosing(false)),
   )
 
-  const translations = translationsOf(formData.translations)
+  const translations = readTranslationsOrEmpty(formData.translations)
   return (
     <section className="space-y-4 rounded-xl border border-line p-4">
       <Choices

@@ -213,9 +213,9 @@ export async function handleRowChangeFailure(
 
 export const isGone = (failure: unknown) => statusOf(failure) === 404
 
-export const mayBeSaved = 'Có thể thay đổi vừa rồi đã được lưu.'
+export const mayBeSavedText = 'Có thể thay đổi vừa rồi đã được lưu.'
 /** For forms whose list is visible. */
-export const unsureText = `${mayBeSaved} Hãy xem danh sách trước khi thử lại.`
+export const unsureText = `${mayBeSavedText} Hãy xem danh sách trước khi thử lại.`
 
 /** Returns a warning if the response was lost, because a second try could then create a duplicate. */
 export const duplicateWarning = (failure: unknown, advice = unsureText) =>

@@ -1,4 +1,4 @@
-import { timeFormat, parseServerTime } from '@/ui/times'
+import { createTimeFormatter, parseServerTime } from '@/ui/times'
 
 const moneyFormat = new Intl.NumberFormat('vi-VN', { style: 'currency', currency: 'USD' })
 
@@ -15,10 +15,10 @@ const dateTimeFormat = new Intl.DateTimeFormat('vi-VN', {
 })
 
 /** Formats a date with its time. Without a valid time, the result is "N/A". */
-export const formatDateTime = timeFormat(dateTimeFormat.format, 'N/A')
+export const formatDateTime = createTimeFormatter(dateTimeFormat.format, 'N/A')
 
 /** Formats a date as the user's browser does. Without a valid time, the result is empty. */
-export const formatLocalDay = timeFormat((time) => time.toLocaleDateString(), '')
+export const formatLocalDay = createTimeFormatter((time) => time.toLocaleDateString(), '')
 
 const units = ['Bytes', 'KB', 'MB', 'GB', 'TB']
 

@@ -38,7 +38,7 @@ interface ExerciseRequest {
 }
 
 /** Those fields of the responses that the client uses. */
-export interface Answers extends Record<keyof Requests, object> {
+export interface GenerationResponses extends Record<keyof Requests, object> {
   vocabularies: { vocabularies?: unknown[] }
   sentences: { success?: boolean; sentences?: unknown[] | null }
   flashcards: { data?: { success?: boolean; error?: string } }
@@ -47,12 +47,12 @@ export interface Answers extends Record<keyof Requests, object> {
 const logNames: Partial<Record<keyof Requests, string>> = { 'listening-exercises': 'listening' }
 
 /** Generates content with an AI service. Both services accept the same requests. */
-export const generate = <Kind extends keyof Requests>(
+export const generateContent = <Kind extends keyof Requests>(
   kind: Kind,
   provider: AiProvider,
   request: Requests[Kind],
 ) =>
-  post<Answers[Kind]>(
+  post<GenerationResponses[Kind]>(
     path`/admin/${provider}/generate-${kind}`,
     `Error generating ${logNames[kind] ?? kind} with AI:`,
     request,

@@ -161,7 +161,7 @@ interface ConfirmDialogProps<T> {
   /** Reloads the data that the action changes, after its response was lost. */
   reload: () => void
   /** Handles a failure instead of `refreshAfterFailure`. */
-  failed?: typeof refreshAfterFailure
+  handleFailure?: typeof refreshAfterFailure
   /** Closes the dialog after a failure, too. */
   closesAnyway?: boolean
 }
@@ -179,7 +179,7 @@ function Question<T>({
   action,
   onDone,
   reload,
-  failed = refreshAfterFailure,
+  handleFailure = refreshAfterFailure,
   closesAnyway,
 }: ConfirmDialogProps<T> & { opening: Opening<T> }) {
   const [run, busy] = useAction(async () => {
@@ -187,7 +187,7 @@ function Question<T>({
       await action(record)
     } catch (failure) {
       // The service function has already logged the failure.
-      failed(failure, reload)
+      handleFailure(failure, reload)
       if (closesAnyway || isGone(failure)) close()
       return
     }

@@ -14,15 +14,15 @@ export function usePageFailure(listFailure: string | false) {
      * The error to render instead of the page's content. Render dialogs beside it, because an open
      * dialog may still report a result.
      */
-    failed: errorText && (
+    errorView: errorText && (
       <p role="alert" className="py-16 text-center text-red-700">
         {errorText}
       </p>
     ),
     /** Shows this text instead of the page's content until the page is opened again. */
-    fail: setText,
+    showError: setText,
     /** Returns a `catch` handler that shows this text and throws the failure again. */
-    failWith: (reason: string) => (failure: unknown) => {
+    showErrorAndThrow: (reason: string) => (failure: unknown) => {
       setText(reason)
       throw failure
     },

@@ -8,7 +8,7 @@ import { DialogFooter } from '@/ui/Dialog'
 import { FormId } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
 import { shorten } from '@/ui/shorten'
-import { mayBeSaved, unsureText } from './actions'
+import { mayBeSavedText, unsureText } from './actions'
 import type { Column } from './DataTable'
 import { FormFrame } from './useRecordForm'
 
@@ -142,7 +142,7 @@ export const TitleCell = ({ title, description }: TitleCellProps) => (
 
 interface FormButtonsProps {
   /** The result of `useRecordForm`, or just these fields of it. */
-  form: { busy: boolean; doubt?: unknown }
+  form: { busy: boolean; lostResponse?: unknown }
   /** Without this function, the form has no cancel button, and only the surrounding dialog can close it. */
   onCancel?: () => void
   cancel?: ReactNode
@@ -163,7 +163,7 @@ interface FormButtonsProps {
  * before saving again, because the record may already exist.
  */
 export const FormButtons = ({
-  form: { busy, doubt },
+  form: { busy, lostResponse },
   onCancel,
   advice,
   cancel = 'Hủy',
@@ -179,8 +179,8 @@ export const FormButtons = ({
    * Some forms keep their state while their dialog is closed. A response lost in the previous
    * opening no longer matters.
    */
-  const [failureAtMount] = useState(doubt)
-  const mayAlreadyExist = Boolean(doubt) && doubt !== failureAtMount
+  const [failureAtMount] = useState(lostResponse)
+  const mayAlreadyExist = Boolean(lostResponse) && lostResponse !== failureAtMount
   // The notice moves the buttons down, so scroll them back into view.
   useEffect(() => {
     if (mayAlreadyExist) buttons.current!.scrollIntoView({ block: 'nearest' })
@@ -190,7 +190,7 @@ export const FormButtons = ({
       <div ref={buttons} className="grow space-y-3">
         {mayAlreadyExist && (
           <Notice kind="info">
-            {advice ?? (hasList ? unsureText : mayBeSaved)}{' '}
+            {advice ?? (hasList ? unsureText : mayBeSavedText)}{' '}
             {frame?.listAt && (
               // Open a new tab, so that this page keeps the entered values.
               <Link

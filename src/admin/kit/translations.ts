@@ -25,11 +25,11 @@ export const parseTranslations = (stored: StoredTranslations): TranslationMap =>
   (typeof stored === 'string' ? (JSON.parse(stored) as TranslationMap | null) : stored) ?? {}
 
 /** Reads translations for a form. Invalid JSON text counts as empty. */
-export const translationsOf = (stored: StoredTranslations): TranslationMap =>
+export const readTranslationsOrEmpty = (stored: StoredTranslations): TranslationMap =>
   parseJsonField(stored) ?? {}
 
 /** Returns translations as JSON text for a request, or null if there are none. */
-export const translationsText = (map: TranslationMap) =>
+export const stringifyTranslations = (map: TranslationMap) =>
   Object.keys(map).length ? JSON.stringify(map) : null
 
 export const withTranslation = (

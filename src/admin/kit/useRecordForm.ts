@@ -181,7 +181,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
   const [values, setValues] = useState(options.initial)
   const [errors, setErrors] = useState<Errors>({})
   /** The failure of the last save if its response was lost: the server may have created the record. */
-  const [doubt, setDoubt] = useState<unknown>()
+  const [lostResponse, setDoubt] = useState<unknown>()
   const frame = use(FormFrame)
   /**
    * Names of the visible fields. Each render collects them anew: a field counts as visible if the
@@ -253,7 +253,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
     }),
     submit,
     busy,
-    doubt,
+    lostResponse,
     /** Returns the properties of a text field or a select. Numbers stay texts until the form is sent. */
     field<Name extends Named<Values, string>>(name: Name) {
       visibleFields.current.add(name)

@@ -103,7 +103,7 @@ export function useSelection<Row extends { id: number }>({
      * fail, too. If the server doesn't name the deleted records, they are deselected when their
      * page has reloaded without them.
      */
-    refused(failure: unknown, reload: () => void) {
+    handleRefusal(failure: unknown, reload: () => void) {
       refreshAfterFailure(failure, reload)
       const status = statusOf(failure)
       if (mayHaveSucceeded(failure)) idsToVerify.current = chosen

@@ -3,7 +3,7 @@ import {
   connectRecordForms,
   ignore,
   picture,
-  press,
+  pressButton,
   recording,
   testNewRecord,
   testRecordForm,
@@ -42,7 +42,7 @@ const audio: Audio = {
 
 /** The form fields for recordings, which several types of records share. */
 const audios = {
-  entered: { 'Add Audio': press, File: recording, Voice: 'Anna', Default: true },
+  entered: { 'Add Audio': pressButton, File: recording, Voice: 'Anna', Default: true },
   sent: {
     audios: undefined,
     'audios[0][id]': 5,
@@ -144,7 +144,7 @@ testRecordForm<AdminFlashcardSet>('set of flashcards', {
   ),
   entered: {
     'Loại Flashcard *': 'sentence',
-    [`Thêm ${card.name}`]: press,
+    [`Thêm ${card.name}`]: pressButton,
     'Thứ tự': 3,
     'Ngữ cảnh': 'In the morning',
     'Hình thu nhỏ': picture,

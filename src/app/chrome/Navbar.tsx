@@ -4,7 +4,7 @@ import { addresses } from '@/addresses'
 import type { User } from '@/records/user'
 import { useAuth } from '@/session/AuthProvider'
 import { buttonClass } from '@/ui/Button'
-import { useShellMargin } from '@/ui/shellMargin'
+import { useStatusBarMargin } from '@/ui/shellMargin'
 import { bar } from '@/session/page'
 import { LanguagePicker } from './LanguagePicker'
 
@@ -54,7 +54,7 @@ export function Navbar() {
   return (
     <header className="sticky top-0 z-40 border-b border-line bg-white">
       <div
-        className={`mx-auto flex h-16 max-w-frame items-center gap-1 px-3 max-[15rem]:px-1 sm:px-4 ${useShellMargin()}`}
+        className={`mx-auto flex h-16 max-w-frame items-center gap-1 px-3 max-[15rem]:px-1 sm:px-4 ${useStatusBarMargin()}`}
       >
         <Logo />
         {user && <SectionLinks user={user} />}

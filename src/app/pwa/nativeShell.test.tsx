@@ -74,7 +74,7 @@ test('sends the push token once for each user who signs in, and never logs it', 
   plugins.listeners.get('registration')!({ value: 'secret-token' })
   expect(server.requests).toEqual([])
 
-  server.answer('/fcm-tokens', 500)
+  server.replaceResponse('/fcm-tokens', 500)
   const offline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
   const learner = await signInAs('learner')
   offline.mockRestore()

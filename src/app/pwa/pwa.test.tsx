@@ -9,7 +9,7 @@ import { PushTokenRegistrar } from './PushTokenRegistrar'
 import { isLocalHost } from './localhost'
 import { applyAppUpdate } from './update'
 
-const cloud = vi.hoisted(() => ({ webPushToken: vi.fn<() => Promise<string | undefined>>() }))
+const cloud = vi.hoisted(() => ({ fetchWebPushToken: vi.fn<() => Promise<string | undefined>>() }))
 vi.mock('@/platform/push', () => cloud)
 
 let server: ReturnType<typeof connectLocalServer>
@@ -34,7 +34,7 @@ test('empties the offline database during an update, even without a service work
 test('registers the push token again after each change of the user record', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   const posts = () => server.requests.filter(({ path }) => path === '/fcm-tokens')
-  cloud.webPushToken.mockRejectedValueOnce(new Error('Permission denied'))
+  cloud.fetchWebPushToken.mockRejectedValueOnce(new Error('Permission denied'))
   const user = await signInAs('learner')
   render(
     <AuthProvider>
@@ -44,7 +44,7 @@ test('registers the push token again after each change of the user record', asyn
   await waitFor(() => expect(log).toHaveBeenCalled())
   expect([posts(), localStorage.getItem(pushTokenKey)]).toEqual([[], null])
 
-  cloud.webPushToken.mockResolvedValue('device')
+  cloud.fetchWebPushToken.mockResolvedValue('device')
   updateCurrentUser(user.id, { name: 'Mai' })
   await waitFor(() => expect(localStorage.getItem(pushTokenKey)).toBe('device'))
   expect(posts().at(-1)).toMatchObject({ method: 'POST', body: { token: 'device' } })

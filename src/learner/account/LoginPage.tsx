@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { addresses } from '@/addresses'
 import { currentLanguage } from '@/i18n'
 import { useAuth } from '@/session/AuthProvider'
-import { landAt } from '@/session/landing'
+import { setLandingPage } from '@/session/landing'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { Form } from '@/ui/Form'
@@ -22,13 +22,13 @@ export default function LoginPage() {
 
   const [signIn, signingIn] = useAction(async () => {
     setError('')
-    landAt('return')
+    setLandingPage('return')
     await login(email, password).catch(() => setError(t('auth:loginFailed')))
   })
 
   const [signInWithGoogle, processing] = useAction(async () => {
     setError('')
-    landAt('return')
+    setLandingPage('return')
     try {
       await loginWithGoogle(currentLanguage())
     } catch (failure) {

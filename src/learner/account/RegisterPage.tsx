@@ -4,7 +4,7 @@ import { addresses } from '@/addresses'
 import { serverMessage } from '@/api/request'
 import { currentLanguage } from '@/i18n'
 import { useAuth } from '@/session/AuthProvider'
-import { landAt } from '@/session/landing'
+import { setLandingPage } from '@/session/landing'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { Form } from '@/ui/Form'
@@ -36,7 +36,7 @@ export default function RegisterPage() {
     const errorKey = findRegistrationError(form)
     setError(errorKey ? t(errorKey) : '')
     if (errorKey) return
-    landAt('setup')
+    setLandingPage('setup')
     await register(form.name, form.email, form.password, currentLanguage()).catch(
       (failure: unknown) => setError(serverMessage(failure) ?? t('auth:registerFailed')),
     )
@@ -44,7 +44,7 @@ export default function RegisterPage() {
 
   const [signUpWithGoogle, processing] = useAction(async () => {
     setError('')
-    landAt('returnOrSetup')
+    setLandingPage('returnOrSetup')
     try {
       await registerWithGoogle(currentLanguage())
     } catch (failure) {

@@ -4,7 +4,7 @@ import { Link, useNavigate, useSearchParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { fieldErrors, statusOf } from '@/api/request'
 import { useAuth } from '@/session/AuthProvider'
-import { landAt } from '@/session/landing'
+import { setLandingPage } from '@/session/landing'
 import { useAction } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
 import { Form } from '@/ui/Form'
@@ -103,7 +103,7 @@ function NewPasswordForm({ link, message, setMessage }: FormProps) {
       })
       setMessage(t('auth:registerSuccess'))
       if (response.token && response.user) {
-        landAt('home')
+        setLandingPage('home')
         await loginWithToken(response.token, response.user)
       } else {
         setIsDone(true)

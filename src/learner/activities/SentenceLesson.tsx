@@ -40,12 +40,12 @@ export function SentenceLesson({
       title={texts.title}
       loaded={loaded}
       loadingText={texts.loading}
-      failed={
+      errorScreen={
         <div className="p-4">
           <Notice kind="error">{texts.error}</Notice>
         </div>
       }
-      missing={<EmptyState title={texts.notFound} />}
+      notFoundScreen={<EmptyState title={texts.notFound} />}
       attempt={attempt}
     >
       {(data) => children({ ...data, attempt })}

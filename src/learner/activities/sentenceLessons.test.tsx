@@ -58,7 +58,7 @@ const findButton = (name: string | RegExp) => screen.findByRole('button', { name
 const findCompletionScreen = () => screen.findByText(/Thời gian học/)
 
 test('shows a working close button when a lesson fails to load', async () => {
-  server.answer('/listening/exercises/1/subtitles', 500)
+  server.replaceResponse('/listening/exercises/1/subtitles', 500)
   const user = openLesson('/writing/:writingId', WritingPage, [])
   expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải bài học')
   await user.click(await findButton('Đóng'))

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { audioProxyUrl } from '@/api/media'
 import { useItemPlayer } from '@/learner/activity-kit/audio/itemPlayer'
-import { type SentenceSteps, soundOf } from '@/learner/activity-kit/sentences/exercise'
+import { type SentenceSteps, getSentenceAudio } from '@/learner/activity-kit/sentences/exercise'
 import type { ListeningExercise } from '@/learner/activity-kit/sentences/service'
 import { sentenceText } from '@/learner/activity-kit/sentences/texts'
 import { useStableCallback } from '@/ui/action'
@@ -16,7 +16,7 @@ export function useSentencePlayback(
   { sentence, visit }: SentenceSteps,
   exercise: ListeningExercise,
 ) {
-  const sound = soundOf(sentence, exercise)
+  const sound = getSentenceAudio(sentence, exercise)
   const player = useItemPlayer({ volume: 1 })
   const barAudio = useRef<HTMLAudioElement>(null)
   const [isBarPlaying, setBarPlaying] = useState(false)

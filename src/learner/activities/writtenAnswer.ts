@@ -1,6 +1,6 @@
 import { type ChangeEvent, type ReactNode, type RefObject, useEffect, useState } from 'react'
 import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
-import { matchingText } from '@/learner/activity-kit/sentences/texts'
+import { findMatchingText } from '@/learner/activity-kit/sentences/texts'
 import { isDialogOpen, useShortcuts } from '@/learner/activity-kit/shortcuts'
 import type { FeedbackText } from './Feedback'
 
@@ -51,7 +51,7 @@ export function useWrittenAnswer({
 
   const checkAnswer = () => {
     if (steps.isMovingOn) return
-    const match = matchingText(answer, acceptedTexts)
+    const match = findMatchingText(answer, acceptedTexts)
     if (match) {
       setFeedback({ type: 'success', text: texts.right })
       onCorrect?.(match)

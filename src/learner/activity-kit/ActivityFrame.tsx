@@ -16,9 +16,9 @@ interface ActivityFrameProps<T> {
   loaded: Pick<Loaded<T>, 'data' | 'loading' | 'failure'>
   loadingText: string
   /** Shown when loading fails. */
-  failed: ReactNode
+  errorScreen: ReactNode
   /** Shown when the activity doesn't exist. Defaults to `errorScreen`. */
-  missing?: ReactNode
+  notFoundScreen?: ReactNode
   attempt: LessonAttempt
   /** Overrides properties of the completion screen. */
   completion?: Partial<ComponentProps<typeof LessonCompletionScreen>>
@@ -31,8 +31,8 @@ export function ActivityFrame<T>({
   title,
   loaded: { data, loading, failure },
   loadingText,
-  failed,
-  missing = failed,
+  errorScreen,
+  notFoundScreen = errorScreen,
   attempt,
   completion,
   children,
@@ -43,7 +43,7 @@ export function ActivityFrame<T>({
     return (
       <>
         <LearningHeader title={title} backUrl={addresses.lessons} />
-        {loading ? <Loading label={loadingText} /> : isMissing ? missing : failed}
+        {loading ? <Loading label={loadingText} /> : isMissing ? notFoundScreen : errorScreen}
       </>
     )
   }

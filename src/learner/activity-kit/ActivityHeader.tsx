@@ -23,14 +23,14 @@ type Props = Omit<LearningHeaderProps, 'onShowGuide' | 'onReportIssue'> & {
 /** A `LearningHeader` with buttons to report a problem and to open the activity's guide. */
 export function ActivityHeader({ lessonId, guide, ...header }: Props) {
   const { t } = useTranslation()
-  const { report } = useIssueReporting()
+  const { openReport } = useIssueReporting()
   const [isGuideOpen, setGuideOpen] = useState(false)
   const closeGuide = () => setGuideOpen(false)
   return (
     <>
       <LearningHeader
         {...header}
-        onReportIssue={report && (() => report(lessonId))}
+        onReportIssue={openReport && (() => openReport(lessonId))}
         onShowGuide={guide && (() => setGuideOpen(true))}
       />
       {guide && (

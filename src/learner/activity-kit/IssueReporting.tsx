@@ -4,7 +4,7 @@ import { IssueReportModal } from './IssueReportModal'
 interface Reporting {
   isReporting: boolean
   /** Opens the dialog to report a problem with a lesson. */
-  report?: (lessonId?: number | null) => void
+  openReport?: (lessonId?: number | null) => void
 }
 
 const Context = createContext<Reporting>({ isReporting: false })
@@ -21,7 +21,7 @@ export function IssueReporting({ children }: { children: ReactNode }) {
   const contextValue = useMemo<Reporting>(
     () => ({
       isReporting,
-      report(id) {
+      openReport(id) {
         setLessonId(id)
         setReporting(true)
       },

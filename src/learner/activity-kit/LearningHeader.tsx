@@ -5,7 +5,7 @@ import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { IconButton } from '@/ui/Button'
 import { useDismiss } from '@/ui/dismiss'
-import { useShellMargin } from '@/ui/shellMargin'
+import { useStatusBarMargin } from '@/ui/shellMargin'
 
 type Setter = (value: boolean) => void
 
@@ -53,7 +53,7 @@ export function LearningHeader({
 }: LearningHeaderProps) {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const shellMargin = useShellMargin()
+  const shellMargin = useStatusBarMargin()
   const dismissHandlers = useDismiss(showSettings, () => setShowSettings?.(false))
   const heading = title || t('learningHeader:defaultTitle')
 

@@ -17,7 +17,8 @@ const faceClass =
   'flex flex-col items-center justify-center gap-4 rounded-3xl border border-line bg-white px-5 pt-16 pb-8 text-center shadow-sm [grid-area:1/1] backface-hidden'
 
 /** Classes of a card's picture. The picture shrinks on small phones, so that the buttons below stay visible. */
-export const cardPicture = 'max-h-36 min-h-12 max-w-full grow basis-12 rounded-xl object-contain'
+export const cardPictureClass =
+  'max-h-36 min-h-12 max-w-full grow basis-12 rounded-xl object-contain'
 
 /** A card with two sides. A press on the card turns it, so `front` and `back` must not contain buttons. */
 export function TurningCard({ cards, label, front, back, actions, isBusy = false }: Props) {

@@ -10,7 +10,7 @@ import { toast } from '@/ui/toast'
 import { playToEnd } from './audio/playback'
 import { isAutoplayRefusal, takePlayer } from './audio/players'
 import { formatIpa } from './ipa'
-import { english } from './phrase'
+import { englishPhrase } from './phrase'
 import { PhraseLine } from './PhraseLine'
 import { Picture } from './Picture'
 import type { Vocabulary } from './vocabulary'
@@ -123,7 +123,7 @@ function WordCard({
       )}
       {example && (
         <Section heading="Ví dụ">
-          <PhraseLine {...english(example)} isQuoted className="italic" />
+          <PhraseLine {...englishPhrase(example)} isQuoted className="italic" />
           {example_vn && <p>"{example_vn}"</p>}
         </Section>
       )}

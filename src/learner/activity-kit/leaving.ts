@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { useStableCallback } from '@/ui/action'
 
 /** While `isEnabled`, the browser asks for confirmation before the page is closed or reloaded. */
-export function useLeavingQuestion(
+export function useLeaveConfirmation(
   isEnabled: boolean,
   question: string,
   onBeforeQuestion: () => void = () => {},

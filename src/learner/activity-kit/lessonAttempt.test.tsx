@@ -3,7 +3,7 @@ import { Link, Route, Routes } from 'react-router'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { Lesson } from '@/records/course'
 import { courseService } from '@/offline/courseService'
-import { sendUnsent } from '@/offline/lessonSender'
+import { sendUnsentLessons } from '@/offline/lessonSender'
 import { currentUser } from '@/session/user'
 import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -201,7 +201,7 @@ test.each([
     const refusal = () => Response.json({}, { status: 422 })
     respondToPost = refusal
     pendingResponse.resolve(refusal())
-    await sendUnsent(currentUser()!.id)
+    await sendUnsentLessons(currentUser()!.id)
     await expectNewlyCompleted(0)
   },
 )
@@ -221,12 +221,12 @@ test.each([
     await user.click(await button('Finish'))
     await button('Học tiếp')
     const { id } = currentUser()!
-    await sendUnsent(id)
+    await sendUnsentLessons(id)
     network.mockReturnValue(true)
     respondToPost = () => Response.json({ data: finishedLesson })
-    await sendUnsent(id + 1)
+    await sendUnsentLessons(id + 1)
     expect(posts).toHaveLength(2)
-    await Promise.all([sendUnsent(id), sendUnsent(id)])
+    await Promise.all([sendUnsentLessons(id), sendUnsentLessons(id)])
     const seconds = posts.map((post) => post.study_time)
     expect(seconds.slice(0, 3)).toEqual(['65', study_time, study_time])
     expect(localStorage.getItem('unsent_progress')).toBe('[]')
@@ -241,7 +241,7 @@ test('keeps unsent lessons on the device when another user signs in', async () =
     await signInAs('admin')
     return Response.json({ data: finishedLesson })
   }
-  await sendUnsent(user_id)
+  await sendUnsentLessons(user_id)
   expect(posts.map(({ lesson_id }) => lesson_id)).toEqual(['1'])
   expect(JSON.parse(localStorage.getItem('unsent_progress')!)).toEqual([lessons[1]])
 })

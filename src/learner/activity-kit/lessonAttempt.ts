@@ -13,9 +13,9 @@ import { createSameUserCheck } from '@/session/userChange'
 import { wait } from '@/ui/action'
 import { useLatestRun } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
-import { contentIdOf, opensOf } from '@/records/lessons'
+import { getLessonContentId, getLessonTarget } from '@/records/lessons'
 import { fetchNextLesson } from './service'
-import { studyClock } from './studyClock'
+import { readStudyClock } from './studyClock'
 
 interface Options {
   /** Defaults to the lesson in the address. */
@@ -27,9 +27,9 @@ interface Options {
   /** False while the activity loads, so that loading doesn't count as study time. */
   isReady?: boolean
   /** If the server refuses the result, keep the activity open so that the learner can finish it again. */
-  staysOpen?: boolean
+  staysOpenIfRefused?: boolean
   /** Milliseconds to wait before the completion screen appears. */
-  untilEnd?: number
+  completionDelay?: number
 }
 
 type Details = Pick<LessonProgressRecord, 'task_id' | 'studied_items'>
@@ -94,8 +94,8 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
     fallback = addresses.lessons,
     log = 'Error creating lesson progress:',
     isReady = true,
-    staysOpen = false,
-    untilEnd = 0,
+    staysOpenIfRefused = false,
+    completionDelay = 0,
   } = options
   const navigate = useNavigate()
   const [query] = useSearchParams()
@@ -104,7 +104,7 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
 
   const [{ stage, duration }, setState] = useState(initialState)
   const startTime = useRef(0)
-  useEffect(() => void (startTime.current = studyClock()), [isReady])
+  useEffect(() => void (startTime.current = readStudyClock()), [isReady])
   const hasFinished = useRef(false)
   const startLookup = useLatestRun()
 
@@ -112,7 +112,7 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
     if (hasFinished.current) return
     hasFinished.current = true
     const study_time = Math.min(
-      Math.floor((studyClock() - startTime.current) / 1000),
+      Math.floor((readStudyClock() - startTime.current) / 1000),
       longestStudyTime,
     )
     setState({ stage: 'finishing', duration: study_time })
@@ -125,19 +125,19 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
         study_time,
         completed: 1,
       } as const
-      if (!(await recordProgress(progress, log)) && staysOpen) {
+      if (!(await recordProgress(progress, log)) && staysOpenIfRefused) {
         hasFinished.current = false
         return setState(initialState)
       }
     }
-    if (untilEnd) await wait(untilEnd)
+    if (completionDelay) await wait(completionDelay)
     setState({ stage: 'finished', duration: study_time })
   }
 
   const restart = () => {
     startLookup() // ignore a pending request for the next lesson
     hasFinished.current = false
-    startTime.current = studyClock()
+    startTime.current = readStudyClock()
     setState(initialState)
   }
 
@@ -145,9 +145,9 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
     restart()
     const user = currentUser()
     if (user) updateCurrentUser(user.id, { recently_accessed_lesson: toRecentLesson(next) })
-    const activityPage = opensOf(next)
+    const activityPage = getLessonTarget(next)
     if (!activityPage) return navigate(addresses.lessons)
-    const contentId = contentIdOf(next)
+    const contentId = getLessonContentId(next)
     if (contentId !== undefined) {
       return navigate(activityPage.address(contentId, { lesson: next.id, same_lesson }), {
         replace: true,

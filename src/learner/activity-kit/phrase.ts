@@ -6,8 +6,8 @@ export interface Phrase {
 
 type Text = string | null | undefined
 
-export const english = (text: Text): Phrase => ({ text: text ?? '', lang: 'en' })
+export const englishPhrase = (text: Text): Phrase => ({ text: text ?? '', lang: 'en' })
 
 /** Returns the translation into the learner's language, or the Vietnamese text if there is no translation. */
-export const meaningOf = (translated: Text, vietnamese: Text): Phrase =>
+export const meaningPhrase = (translated: Text, vietnamese: Text): Phrase =>
   translated ? { text: translated } : { text: vietnamese ?? '', lang: 'vi' }

@@ -1,5 +1,5 @@
 /** Returns a copy in random order. */
-export function shuffled<T>(items: readonly T[]): T[] {
+export function toShuffled<T>(items: readonly T[]): T[] {
   const copy = [...items]
   for (let last = copy.length - 1; last > 0; last--) {
     const target = Math.floor(Math.random() * (last + 1))

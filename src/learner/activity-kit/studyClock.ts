@@ -10,7 +10,7 @@ const isAudioPlaying = () => [...document.querySelectorAll('audio')].some(({ pau
  * Like `performance.now()`, but the clock stops while the page is hidden and silent, so that a lesson left open
  * overnight doesn't count as studied.
  */
-export function studyClock(): number {
+export function readStudyClock(): number {
   const now = performance.now()
   if (isAway) timeAway += now - lastReading
   lastReading = now
@@ -20,4 +20,4 @@ export function studyClock(): number {
 
 // `play` and `pause` events don't bubble, so listen in the capture phase.
 for (const event of ['visibilitychange', 'play', 'pause'])
-  document.addEventListener(event, studyClock, true)
+  document.addEventListener(event, readStudyClock, true)

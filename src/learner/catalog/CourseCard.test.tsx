@@ -45,7 +45,7 @@ test.each([
   [401, 'Mật khẩu không chính xác'],
   [500, 'Không thể đăng ký khóa học. Vui lòng thử lại.'],
 ])('shows an error on the card when enrolment fails with status %i', async (status, text) => {
-  server.answer('/courses/2/enroll', status)
+  server.replaceResponse('/courses/2/enroll', status)
   const user = await open()
   await user.click(await findStartButton())
   expect(await screen.findByRole('alert')).toHaveTextContent(text)
@@ -67,7 +67,7 @@ test('shows an error and enables the buttons again when the check after a lost r
   onTestFinished(() => void vi.useRealTimers())
   const user = await open()
   server.loseResponses()
-  server.hold('/courses?ids=2')
+  server.holdResponses('/courses?ids=2')
   const expectFailure = async (name: string, text: string) => {
     const button = await screen.findByRole('button', { name })
     await user.click(button)

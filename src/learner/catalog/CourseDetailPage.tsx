@@ -4,7 +4,7 @@ import { useNavigate, useParams } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
 import type { Course, Lesson } from '@/records/course'
 import { failureText, serverStatusCode } from '@/api/request'
-import { contentIdOf, isLessonType, opensOf } from '@/records/lessons'
+import { getLessonContentId, isLessonType, getLessonTarget } from '@/records/lessons'
 import { useCourseBySlug } from '@/offline/courseHooks'
 import { createLessonProgress } from '@/offline/lessonProgress'
 import { useAuth } from '@/session/AuthProvider'
@@ -180,8 +180,8 @@ function useOpenLesson() {
 
       if (!isLessonType(lesson.type))
         return console.error(`Unknown lesson type: ${String(lesson.type)}`)
-      const activityPage = opensOf(lesson)
-      const contentId = contentIdOf(lesson)
+      const activityPage = getLessonTarget(lesson)
+      const contentId = getLessonContentId(lesson)
       if (!activityPage) {
         void navigate(addressOf('quickLearning', { topicId }, { lesson: lesson.id }))
       } else if (contentId === undefined) {

@@ -3,7 +3,7 @@ import { type RefObject, useCallback, useMemo } from 'react'
 import { useTranslation } from '@/i18n'
 import { useNavigate } from 'react-router'
 import type { Course, Lesson } from '@/records/course'
-import { contentIdOf, opensOf } from '@/records/lessons'
+import { getLessonContentId, getLessonTarget } from '@/records/lessons'
 import { isNative } from '@/platform/bridge'
 import { useAuth } from '@/session/AuthProvider'
 import { buttonClass } from '@/ui/Button'
@@ -69,10 +69,10 @@ export function PracticeButtons({
     const lastOpenedId = user?.recently_accessed_lesson?.id ?? 0
     const lesson = list.find(({ id }) => id >= lastOpenedId)
     if (!lesson) return
-    const contentId = contentIdOf(lesson)
+    const contentId = getLessonContentId(lesson)
     if (contentId === undefined) return window.alert(t('courses:courseDetail.lessonNotCreated'))
     const query = { lesson: lesson.id, same_lesson: 'true' }
-    void navigate(opensOf(lesson)!.address(contentId, query))
+    void navigate(getLessonTarget(lesson)!.address(contentId, query))
   }
 
   return (

@@ -1,4 +1,4 @@
-import { type Course, withLists } from '@/records/course'
+import { type Course, fillMissingLists } from '@/records/course'
 import { del, getRecord, path, post, ignoreNotFound } from '@/api/request'
 
 export const verifyCoursePassword = (id: number, password: string) =>
@@ -26,5 +26,5 @@ export async function fetchPublicCourseBySlug(slug: string) {
     'Error fetching course by slug:',
     { password_verified: false },
   )
-  return { data: withLists(data) }
+  return { data: fillMissingLists(data) }
 }

@@ -1,10 +1,10 @@
 import { Link } from 'react-router'
 import { addressOf } from '@/addresses'
-import { type ExamAttempt, scoreText } from '@/records/exam'
+import { type ExamAttempt, formatScore } from '@/records/exam'
 import { buttonClass } from '@/ui/Button'
 import { formatMinutes } from '@/ui/formatMinutes'
 import { EmptyState } from '@/ui/states'
-import { timeFormat } from '@/ui/times'
+import { createTimeFormatter } from '@/ui/times'
 
 interface ExamAttemptHistoryProps {
   examId: string
@@ -55,8 +55,8 @@ function getStatusLabel({ status, is_passed }: ExamAttempt): keyof typeof status
   return status === 'in_progress' ? 'In Progress' : 'Abandoned'
 }
 
-const formatDate = timeFormat((time) => time.toLocaleDateString(), '')
-const formatTime = timeFormat((time) => time.toLocaleTimeString(), '')
+const formatDate = createTimeFormatter((time) => time.toLocaleDateString(), '')
+const formatTime = createTimeFormatter((time) => time.toLocaleTimeString(), '')
 
 interface RowProps {
   examId: string
@@ -76,7 +76,7 @@ function Row({ examId, attempt, attemptNumber }: RowProps) {
         <br />
         {formatTime(started_at)}
       </td>
-      <td>{status === 'completed' ? scoreText(attempt) : statusLabel}</td>
+      <td>{status === 'completed' ? formatScore(attempt) : statusLabel}</td>
       <td>{time_spent ? formatMinutes(time_spent) : '--:--'}</td>
       <td>
         <span

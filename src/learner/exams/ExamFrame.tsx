@@ -2,7 +2,7 @@ import { ArrowLeft, Flag } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useIssueReporting } from '@/learner/activity-kit/IssueReporting'
 import { Button, IconButton } from '@/ui/Button'
-import { useShellMargin } from '@/ui/shellMargin'
+import { useStatusBarMargin } from '@/ui/shellMargin'
 import { useGoBack } from '@/ui/navigation'
 
 interface ExamFrameProps {
@@ -17,7 +17,7 @@ interface ExamFrameProps {
 
 /** The header and layout that all exam pages share. */
 export function ExamFrame({ back, report, headerContent, lang = 'vi', children }: ExamFrameProps) {
-  const shellMargin = useShellMargin()
+  const shellMargin = useStatusBarMargin()
   const reporting = useIssueReporting()
   return (
     <div lang={lang} className="mx-auto flex w-full max-w-4xl grow flex-col">
@@ -30,7 +30,7 @@ export function ExamFrame({ back, report, headerContent, lang = 'vi', children }
               icon={Flag}
               label="Báo cáo lỗi"
               className="ml-auto"
-              onClick={() => reporting.report?.(report.lessonId)}
+              onClick={() => reporting.openReport?.(report.lessonId)}
             />
           )}
         </div>

@@ -80,21 +80,21 @@ test('keeps choices from another device, and shows the saved profile even if rel
 })
 
 test('disables editing when the profile cannot be loaded', async () => {
-  server.answer(myProfile, 500)
+  server.replaceResponse(myProfile, 500)
   open()
   await screen.findByText('Không thể tải dữ liệu. Vui lòng thử lại.')
   expect(await button('Chỉnh sửa')).toBeDisabled()
 })
 
 test('offers the default choices when the server responds with null', async () => {
-  server.answer(myProfile, 200, null)
+  server.replaceResponse(myProfile, 200, null)
   const user = open()
   await user.click(await button('Chỉnh sửa'))
   expect(screen.getByRole('slider', { name: '3 giờ' })).toHaveValue('3')
 })
 
 test('saves the lowest level and hours for a profile without them', async () => {
-  server.answer(myProfile, 200, { learner_profile: { reason_text: 'Work' } })
+  server.replaceResponse(myProfile, 200, { learner_profile: { reason_text: 'Work' } })
   const user = open()
   await user.click(await button('Chỉnh sửa'))
   await user.click(await button('Lưu'))
@@ -106,12 +106,12 @@ test('saves the lowest level and hours for a profile without them', async () => 
 })
 
 test('offers built-in learning styles if loading fails, and keeps the choices if saving fails', async () => {
-  server.answer('/learning-styles', 500)
+  server.replaceResponse('/learning-styles', 500)
   const user = open()
   await user.click(await button('Chỉnh sửa'))
   const style = screen.getByLabelText(/^Vận động.*đóng vai và bài tập tương tác/)
   await user.click(style)
-  server.answer('/learner-profile', 500)
+  server.replaceResponse('/learner-profile', 500)
   await user.click(await button('Lưu'))
   await screen.findByText('Không thể lưu tùy chọn của bạn. Vui lòng thử lại.')
   expect(style).toBeChecked()

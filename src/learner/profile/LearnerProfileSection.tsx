@@ -2,7 +2,7 @@ import { SliderField } from '@/ui/SliderField'
 import { type ComponentProps, type ReactNode, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { nameOf } from '@/records/names'
-import { latestOrShown, statusOf } from '@/api/request'
+import { preferLatestRecord, statusOf } from '@/api/request'
 import { useAuth } from '@/session/AuthProvider'
 import { type LearnerProfile, fetchMyLearnerProfile } from '@/session/learnerProfile'
 import { useAction } from '@/ui/action'
@@ -128,7 +128,7 @@ function Preferences({ options, profile, setProfile, refreshSilently }: Preferen
     setSaveResult(undefined)
     try {
       // Saving replaces the whole profile, so include what another device may have changed.
-      const latestProfile = await latestOrShown(loadProfile({ requireFresh: true }), profile)
+      const latestProfile = await preferLatestRecord(loadProfile({ requireFresh: true }), profile)
       const newChoices = { ...(latestProfile ? getChoices(latestProfile) : choices), ...changes }
       await saveChoices(newChoices)
       setProfile(applyChoices(latestProfile, newChoices, options))

@@ -31,7 +31,7 @@ test('preselects the first option of each question, and sends the choices in the
   for (let i = 0; i < 4; i++) await user.click(button('Tiếp tục'))
   screen.getByRole('slider', { name: /40 giờ/ })
 
-  const refused = server.answer('/learner-profile', 500)
+  const refused = server.replaceResponse('/learner-profile', 500)
   await user.click(button('Hoàn tất'))
   await screen.findByText('Không thể lưu tùy chọn của bạn. Vui lòng thử lại.')
   refused.mockRestore()
@@ -47,7 +47,7 @@ test('preselects the first option of each question, and sends the choices in the
 })
 
 test('only allows skipping when the goals cannot be loaded', async () => {
-  server.answer('/goals', 500)
+  server.replaceResponse('/goals', 500)
   const user = open()
   await screen.findByText('Không thể tải dữ liệu. Vui lòng thử lại.')
   expect(button('Tiếp tục')).toBeDisabled()
@@ -56,7 +56,7 @@ test('only allows skipping when the goals cannot be loaded', async () => {
 })
 
 test('saves the lowest level when the levels cannot be loaded', async () => {
-  server.answer('/levels', 500)
+  server.replaceResponse('/levels', 500)
   const user = open()
   await screen.findByLabelText(/Công việc/)
   for (let i = 0; i < 4; i++) await user.click(button('Tiếp tục'))

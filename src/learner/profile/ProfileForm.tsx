@@ -2,12 +2,12 @@ import { Camera, Plus } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { toFormData } from '@/api/forms'
 import { storageUrl } from '@/api/media'
-import { latestOrShown, recoverLostResponse } from '@/api/request'
+import { preferLatestRecord, recoverLostResponse } from '@/api/request'
 import type { User } from '@/records/user'
 import { languages } from '@/i18n'
 import { refreshUser } from '@/session/AuthProvider'
 import { updateProfile } from '@/session/profile'
-import { updateCurrentUser, withKeptFields } from '@/session/user'
+import { updateCurrentUser, withStoredFields } from '@/session/user'
 import { useAction } from '@/ui/action'
 import { Avatar } from '@/ui/Avatar'
 import { Button } from '@/ui/Button'
@@ -57,7 +57,7 @@ export function ProfileForm(props: ProfileFormProps) {
     }
     try {
       // The form sends all fields, and another device may have changed those that weren't edited here.
-      const latestUser = await latestOrShown(refreshUser(), user)
+      const latestUser = await preferLatestRecord(refreshUser(), user)
       const newFields = { ...getFields(latestUser), ...changes }
       const form = toFormData([
         ['name', newFields.name],
@@ -77,7 +77,7 @@ export function ProfileForm(props: ProfileFormProps) {
         }),
       )
       // The course fields on this device are newer than those in the response.
-      if (data) updateCurrentUser(user.id, withKeptFields(data))
+      if (data) updateCurrentUser(user.id, withStoredFields(data))
       setMessage(successMessage('learnerProfile:updateSuccess'))
       onSaved()
     } catch (failure) {

@@ -71,7 +71,7 @@ test('shows the reason and keeps the form open when the server refuses to save',
   const user = open()
   await user.click(await edit())
   await user.type(screen.getByLabelText('Họ tên'), ' Hai')
-  server.answer('/profile', 422, { message: 'Tên đã có người dùng' })
+  server.replaceResponse('/profile', 422, { message: 'Tên đã có người dùng' })
   await user.click(await button('Lưu thay đổi'))
   expect(await screen.findByRole('alert')).toHaveTextContent(
     'Có lỗi xảy ra khi cập nhật: Tên đã có người dùng',

@@ -2,7 +2,7 @@ import { Check } from 'lucide-react'
 import { useId } from 'react'
 import { descriptionOf, nameOf } from '@/records/names'
 import type { Choice } from '@/session/learnerProfile'
-import { tileInput } from '@/ui/fields'
+import { tileInputClass } from '@/ui/fields'
 import { findTilePicture } from './tilePicture'
 
 interface TilesProps {
@@ -38,7 +38,7 @@ export function Tiles({ label, options, chosen, onChange, several, descriptions 
             name={name}
             checked={chosen.includes(option.id)}
             onChange={() => toggleOption(option.id)}
-            className={`peer scroll-mt-28 ${tileInput}`}
+            className={`peer scroll-mt-28 ${tileInputClass}`}
           />
           <span
             aria-hidden

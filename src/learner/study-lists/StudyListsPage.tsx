@@ -2,7 +2,7 @@ import { ChevronRight, Globe, List, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { Link, useNavigate } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
-import { latestOrShown } from '@/api/request'
+import { preferLatestRecord } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
 import { PageHeader } from '@/ui/PageHeader'
@@ -41,7 +41,7 @@ export default function StudyListsPage() {
     send: async (_: StudyListForm, changes: Partial<StudyListForm>) =>
       updateStudyList(editedList!.slug, {
         ...toListForm(
-          findCurrentVersion(await latestOrShown(lists.fetchLatest(), lists.rows), editedList),
+          findCurrentVersion(await preferLatestRecord(lists.fetchLatest(), lists.rows), editedList),
         ),
         ...changes,
       }),

@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
 import { dateLanguage } from '@/i18n'
-import { timeFormat } from '@/ui/times'
+import { createTimeFormatter } from '@/ui/times'
 import type { StoredStyle, StudyList } from './types'
 
 const avatarColors = [
@@ -26,7 +26,10 @@ export function studyListInitials(title: string | null | undefined): string {
 export const studyListAvatarColor = (title: string | null | undefined) =>
   avatarColors[(title?.charCodeAt(0) || 0) % avatarColors.length]!
 
-export const formatCreationDate = timeFormat((time) => time.toLocaleDateString(dateLanguage()), '')
+export const formatCreationDate = createTimeFormatter(
+  (time) => time.toLocaleDateString(dateLanguage()),
+  '',
+)
 
 /** Sets each property separately: a typed value could contain further CSS declarations. */
 export const toCssStyle = ({ font, colors: chosen }: StoredStyle): CSSProperties => ({

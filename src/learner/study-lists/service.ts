@@ -1,7 +1,7 @@
 import { toArray } from '@/api/responses'
 import { toFormData } from '@/api/forms'
 import { del, get, path, post, put, ignoreNotFound } from '@/api/request'
-import { renewAnswers } from '@/platform/worker'
+import { refreshCachedResponses } from '@/platform/worker'
 import type { StudyList, StudyListForm, StudyListImportResult, StudyListItemForm } from './types'
 
 /** The server can refuse a request with status 200, so callers must check `success`. */
@@ -63,7 +63,7 @@ export async function fetchStudyList(
 
 /** Call this after a change. Otherwise, pages opened without a network would show the old state. */
 export const refreshCachedStudyLists = (slug?: string) =>
-  renewAnswers(
+  refreshCachedResponses(
     [listsPath, path`${listsPath}/public`, slug ? path`${listsPath}/${slug}` : listsPath].map(
       String,
     ),

@@ -48,7 +48,7 @@ async function openList() {
 }
 
 test('returns to the last saved order when the server refuses a new one', async () => {
-  const { answer, requests, choose, ofItem } = await openList()
+  const { replaceResponse, requests, choose, ofItem } = await openList()
   const [first, second, ...rest] = names()
   await choose(ofItem(0), 'Chuyển xuống')
   expect(names()).toEqual([second, first, ...rest])
@@ -56,7 +56,7 @@ test('returns to the last saved order when the server refuses a new one', async 
   const sent = requests.at(-1)!.body as { items: { order: number }[] }
   expect(sent.items.map(({ order }) => order)).toEqual(names().map((_, i) => i))
 
-  answer(`${path}/items/reorder`, 200, { success: false })
+  replaceResponse(`${path}/items/reorder`, 200, { success: false })
   await choose(ofItem(1), 'Chuyển xuống')
   await seeToast('Không thể sắp xếp lại các mục')
   expect(names()).toEqual([second, first, ...rest])
@@ -153,7 +153,7 @@ test.each([
 
 test('applies the size limit of the previously selected kind to an imported file', async () => {
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
-  const { answer, user, choose } = await openList()
+  const { replaceResponse, user, choose } = await openList()
   await choose(await button('Thêm'), 'Import')
   const form = within(await screen.findByRole('dialog'))
   const pick = (name: string, size: number) =>
@@ -171,7 +171,7 @@ test('applies the size limit of the previously selected kind to an imported file
   pick('words.JSON', 3_000_000)
   expect(chosenKind()).toBe('JSON')
 
-  answer(`${path}/import/json`, 422, { message: 'File hỏng' })
+  replaceResponse(`${path}/import/json`, 422, { message: 'File hỏng' })
   await user.click(form.getByRole('button', { name: 'Nhập' }))
   await seeToast('File hỏng')
   form.getByText('words.JSON')
@@ -282,11 +282,11 @@ test('does not create an item, an import or a copy twice after a lost response',
 })
 
 test('shows an error when adding fails, even if the list already has an item with the same texts', async () => {
-  const { store, answer, user } = await openList()
+  const { store, replaceResponse, user } = await openList()
   const [existingItem] = store
     .table<StudyListItem>('study_list_items')
     .filter((item) => item.name === names()[0])
-  answer(`${path}/items/add`, 500)
+  replaceResponse(`${path}/items/add`, 500)
   await user.click(await button('Thêm'))
   await user.click(screen.getAllByRole('button', { name: 'Thêm' }).at(-1)!)
   const form = within(await screen.findByRole('dialog'))
@@ -360,12 +360,12 @@ test('removes a deleted item from the page, even if the list can’t be reloaded
 })
 
 test('shows a message for a deleted list, and returns to the overview when a list can’t be loaded', async () => {
-  const { answer, store, choose, ofItem } = await openList()
+  const { replaceResponse, store, choose, ofItem } = await openList()
   store.table<{ id: number; slug: string }>('study_lists').remove(2)
   await choose(ofItem(0), 'Chuyển xuống')
   await screen.findByRole('heading', { name: 'Không tìm thấy danh sách học' })
 
-  answer(path, 500)
+  replaceResponse(path, 500)
   fireEvent.click(screen.getByRole('link', { name: 'Về danh sách học của tôi' }))
   window.history.back()
   await waitFor(() => expect(currentAddress()).toBe('/study-lists/tu-vung-gia-dinh'))

@@ -40,7 +40,7 @@ test('speaks the examples of pronunciation rules, and stays silent when a word c
   await waitFor(() => expect(spoken.map(({ text }) => text)).toEqual(['some money']))
   expect(server.requests.map(({ path }) => path)).toContain('/vocabularies/word/some-money')
 
-  server.answer('/vocabularies/word/dogs', 500)
+  server.replaceResponse('/vocabularies/word/dogs', 500)
   const dogs = screen.getByRole('button', { name: /dogs/ })
   await user.click(dogs)
   expect(dogs).toHaveTextContent('♪')

@@ -62,14 +62,14 @@ test('shows a server error beside its field, or in an alert if the form has no s
   await user.click(within(row).getByRole('button', { name: 'Sửa' }))
   const save = screen.getByRole('button', { name: 'Cập nhật' })
 
-  server.answer('/admin/achievements/16', 422, { errors: { name: 'Tên đã có' } })
+  server.replaceResponse('/admin/achievements/16', 422, { errors: { name: 'Tên đã có' } })
   await user.click(save)
   await waitFor(() =>
     expect(screen.getByLabelText('Tên huy hiệu *')).toHaveAccessibleDescription('Tên đã có'),
   )
   expect(alert).not.toHaveBeenCalled()
 
-  server.answer('/admin/achievements/16', 422, { errors: { icon: ['Không tải được'] } })
+  server.replaceResponse('/admin/achievements/16', 422, { errors: { icon: ['Không tải được'] } })
   await user.click(save)
   await waitFor(() => expect(alert).toHaveBeenCalledWith('Có lỗi xảy ra. Vui lòng thử lại sau.'))
 })
@@ -80,7 +80,7 @@ test('keeps the row and shows an alert when deleting fails', async () => {
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
   const user = renderAt('/admin/gamification/achievements', <AdminAchievementListPage />)
   const row = (await screen.findByText('Thính tai Đồng')).closest('tr')!
-  server.answer('/admin/achievements/16', 422)
+  server.replaceResponse('/admin/achievements/16', 422)
   await user.click(within(row).getByRole('button', { name: 'Xóa' }))
   await waitFor(() =>
     expect(alert).toHaveBeenCalledWith('Không thể xóa huy hiệu. Vui lòng thử lại sau.'),

@@ -4,7 +4,7 @@ import { adminAddresses } from '@/admin/addresses'
 import { editableRecord, leaveAfterDeletion, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
-import { timeFormat } from '@/ui/times'
+import { createTimeFormatter } from '@/ui/times'
 import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
 import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { Button, buttonClass } from '@/ui/Button'
@@ -32,7 +32,7 @@ const longDate = new Intl.DateTimeFormat('vi-VN', {
   hour: '2-digit',
   minute: '2-digit',
 })
-const formatTime = timeFormat(longDate.format, 'N/A')
+const formatTime = createTimeFormatter(longDate.format, 'N/A')
 
 function Affiliate({ id }: { id: string }) {
   const navigate = useNavigate()

@@ -46,7 +46,7 @@ test('returns to the list when a link was deleted but the response was lost', as
 test.each([[null], [[]], [{}]])(
   'says that the link was not found when the response contains %j',
   async (data) => {
-    server.answer('/admin/affiliates/7', 200, { data })
+    server.replaceResponse('/admin/affiliates/7', 200, { data })
     open(7)
     expect(await screen.findByText('Không tìm thấy affiliate link')).toBeVisible()
     expect(screen.getByRole('link', { name: 'Quay lại danh sách' })).toBeVisible()

@@ -49,7 +49,7 @@ test('stores the newest sort order last, sends nothing for an empty field, and r
   expect(field()).toHaveValue(null)
   expect(sent()).toHaveLength(0)
 
-  const release = server.hold('update-sort-order')
+  const release = server.holdResponses('update-sort-order')
   await user.type(field(), '12')
   expect(field()).toHaveValue(12)
   await release()
@@ -63,7 +63,7 @@ test('stores the newest sort order last, sends nothing for an empty field, and r
   })
 
   // A change in another row waits for the running request, and doesn't undo the first change.
-  const releaseNext = server.hold('update-sort-order')
+  const releaseNext = server.holdResponses('update-sort-order')
   const setPlace = (name: string, value: string) =>
     fireEvent.change(screen.getByLabelText(`Thứ tự của ${name}`), { target: { value } })
   setPlace('Ngữ pháp', '4')
@@ -105,7 +105,7 @@ test('stores and shows a new sort order when the list reloads during the request
   expect(await screen.findByLabelText('Thứ tự của Ngữ pháp')).toHaveValue(7)
   slow.mockRestore()
 
-  const release = server.hold('update-sort-order')
+  const release = server.holdResponses('update-sort-order')
   setPlace('Từ vựng', '8')
   setPlace('Mẹo học', '9')
   await user.type(screen.getByLabelText('Tìm kiếm'), 'Ngữ{Enter}')
@@ -139,7 +139,7 @@ test('stays on the page that was opened during a slow bulk change', async () => 
   await press('Lọc')
   await screen.findByText('Mục 1')
   await user.click(screen.getByLabelText('Chọn Từ vựng'))
-  const release = server.hold('bulk-update-status')
+  const release = server.holdResponses('bulk-update-status')
   await press('Vô hiệu hóa')
   await press('2')
   await screen.findByText('Mẹo học')

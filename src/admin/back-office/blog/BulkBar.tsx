@@ -16,14 +16,14 @@ export interface BulkChanges<Row> {
 
 interface BulkChangeOptions<Row extends WithId> extends BulkChanges<Row> {
   noun: string
-  selection: Pick<ReturnType<typeof useSelection<Row>>, 'chosen' | 'clear' | 'refused'>
+  selection: Pick<ReturnType<typeof useSelection<Row>>, 'chosen' | 'clear' | 'handleRefusal'>
   rows: EditableRows<Row>
 }
 
 /** Changes or deletes all selected records at once. Editing one meanwhile would save its old status again. */
 export const useBulkChange = <Row extends WithId>({
   noun,
-  selection: { chosen, clear, refused },
+  selection: { chosen, clear, handleRefusal },
   rows,
   change,
   remove,
@@ -35,7 +35,7 @@ export const useBulkChange = <Row extends WithId>({
     } catch (failure) {
       if (isDeletion) toast.error(describeDeletionFailure(noun)(failure))
       else toast.error(`Không thể cập nhật trạng thái ${noun}`, refusalText(failure, ''))
-      return refused(failure, rows.refreshSilently)
+      return handleRefusal(failure, rows.refreshSilently)
     }
     const actionName = isDeletion ? 'Xóa' : 'Cập nhật trạng thái'
     toast.success(`${actionName} ${chosen.length} ${noun} thành công`)

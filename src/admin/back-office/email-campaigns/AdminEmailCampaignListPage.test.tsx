@@ -25,7 +25,7 @@ test('sends a campaign once after a double press, and only after a confirmation'
   expect(sent('POST')).toEqual([])
 
   confirm.mockReturnValue(true)
-  const release = server.hold('/send')
+  const release = server.holdResponses('/send')
   await user.dblClick(row.getByRole('button', { name: 'Gửi ngay' }))
   await release()
   expect(sent('POST')).toHaveLength(1)

@@ -2,7 +2,7 @@ import { CalendarX, Copy, Pencil, Send, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useOpening } from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
-import { timeFormat } from '@/ui/times'
+import { createTimeFormatter } from '@/ui/times'
 import { Badge } from '@/admin/kit/parts'
 import { IconButton } from '@/ui/Button'
 import { ChangeButton, type EmailQuery, EmailRecords, useEmailRecords } from '../emailRecords'
@@ -26,7 +26,7 @@ const sortings = [
   { value: 'sent_at', label: 'Ngày gửi' },
 ]
 
-const formatSchedule = timeFormat<ReactNode>(
+const formatSchedule = createTimeFormatter<ReactNode>(
   (time) => (
     <>
       {time.toLocaleDateString('vi-VN')}

@@ -159,7 +159,7 @@ test('sends a notification to the chosen users, but not when Enter is pressed in
   await user.type(dialog.getByLabelText('Nội dung thông báo'), 'Cả nhà')
   await user.type(dialog.getByLabelText('Tìm kiếm người dùng'), 'a{Enter}')
   expect(writes()).toEqual([])
-  const refusal = server.answer('/admin/notifications/send-to-multiple', 500)
+  const refusal = server.replaceResponse('/admin/notifications/send-to-multiple', 500)
   const send = dialog.getByRole('button', { name: 'Gửi thông báo' })
   server.requests.length = 0
   await user.click(send)

@@ -1,5 +1,5 @@
 import { Flame, UserRound } from 'lucide-react'
-import { timeFormat } from '@/ui/times'
+import { createTimeFormatter } from '@/ui/times'
 import { Badge, type Option, Options } from '@/admin/kit/parts'
 import { omitEmpty } from '@/api/query'
 import type { Query } from '@/api/request'
@@ -18,7 +18,7 @@ const dayFormat = new Intl.DateTimeFormat('vi-VN', {
   year: 'numeric',
 })
 
-const formatShortDate = timeFormat(dayFormat.format, 'N/A')
+const formatShortDate = createTimeFormatter(dayFormat.format, 'N/A')
 
 /** Formats the date without converting it to the browser's time zone. */
 export const formatDay = (date: string | null | undefined) => formatShortDate(date?.slice(0, 10))

@@ -193,7 +193,7 @@ function Leads() {
           selection.clear()
           applyRowChange(rows, selection.chosen, changes)
         }}
-        onRefused={(failure) => selection.refused(failure, rows.refreshSilently)}
+        onRefused={(failure) => selection.handleRefusal(failure, rows.refreshSilently)}
       />
       <LeadImportModal {...leadImport} />
       <DeleteDialog

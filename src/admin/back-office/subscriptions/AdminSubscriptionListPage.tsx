@@ -140,7 +140,7 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
             if (action === 'cancel') applyRowChange(list, selection.chosen, { status: 'cancelled' })
             else showNewEndDates(list, selection.chosen, 30)
           }}
-          onRefused={(failure) => selection.refused(failure, list.refreshSilently)}
+          onRefused={(failure) => selection.handleRefusal(failure, list.refreshSilently)}
         />
       )}
       <SearchBar

@@ -45,7 +45,7 @@ test('loads the list when the filters are submitted, and writes the provider to 
 })
 
 test('ignores the statistics of the previous provider when they arrive late', async () => {
-  const release = server.hold('quota-status?provider=giong-doc-mau')
+  const release = server.holdResponses('quota-status?provider=giong-doc-mau')
   const user = renderAt('/admin/api-keys?provider=1', <AdminApiKeyListPage />)
   await screen.findByRole('heading', { name: /Giọng đọc mẫu/ })
   await user.selectOptions(filter('Nhà cung cấp API'), 'Tranh minh họa mẫu (image-ai)')
@@ -85,7 +85,7 @@ test('keeps credentials and configuration when only other fields of a key were e
 
 test('sets only the provider field when the providers load after the form has opened', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const release = server.hold('/admin/api-providers')
+  const release = server.holdResponses('/admin/api-providers')
   const user = renderAt('/admin/api-keys', <AdminApiKeyListPage />)
   await user.click(await screen.findByRole('button', { name: 'Thêm mới' }))
   const dialog = within(screen.getByRole('dialog'))

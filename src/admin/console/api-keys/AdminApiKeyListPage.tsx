@@ -24,7 +24,7 @@ import { DeleteDialog, EditDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
-import { useLoaded, useLoadedFor } from '@/ui/useLoaded'
+import { useLoaded, useLoadedWithReset } from '@/ui/useLoaded'
 import { toast, toastFailure } from '@/ui/toast'
 import { fetchAdminApiProviders } from '../api-providers/service'
 import { ApiKeyFilters, noFilters } from './ApiKeyFilters'
@@ -59,7 +59,7 @@ function ApiKeys() {
   // A changed status filter applies when the list loads next.
   const [filters, setFilters] = useState(noFilters)
   useEffect(() => setFilters((old) => ({ ...old, provider_id })), [provider_id])
-  const list = useLoadedFor(
+  const list = useLoadedWithReset(
     provider_id,
     (id) => fetchAdminApiKeys({ provider_id: id, is_active: filters.is_active }),
     () => toast.error(listFailed),

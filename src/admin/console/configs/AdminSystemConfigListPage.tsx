@@ -73,7 +73,7 @@ function SystemConfigs() {
       await bulkUpdateAdminConfigs({ configs, ...forceFields })
     } catch (failure) {
       toast.error(notSaved, serverMessage(failure))
-      return selection.refused(failure, list.refreshSilently)
+      return selection.handleRefusal(failure, list.refreshSilently)
     }
     toast.success('Configurations updated successfully')
     for (const row of chosen) applyRowChange(list, [row.id], { value: pendingValues.valueOf(row) })

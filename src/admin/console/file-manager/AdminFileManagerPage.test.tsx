@@ -22,7 +22,7 @@ const press = async (user: ReturnType<typeof renderAt>, name: string) =>
   user.click((await screen.findAllByRole('button', { name }))[0]!)
 
 test('shows the files of the folder or tag that was opened last', async () => {
-  const release = server.hold('/folders/1/contents')
+  const release = server.holdResponses('/folders/1/contents')
   const user = renderAt('/admin/file-manager?folder=1', <AdminFileManagerPage />)
   await press(user, 'quan trọng')
   await screen.findByText('root.png')

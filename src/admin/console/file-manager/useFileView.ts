@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useLocation } from 'react-router'
 import type { EditableRows } from '@/admin/kit/actions'
 import { toArray } from '@/api/responses'
-import { useLoaded, useLoadedFor } from '@/ui/useLoaded'
+import { useLoaded, useLoadedWithReset } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import {
   fetchAdminFileTags,
@@ -55,10 +55,10 @@ export function useFileView(folder: string) {
   const tag = tagFilter?.locationKey === locationKey ? tagFilter.tag : undefined
 
   const tree = useLoaded(folder, loadTree, () => toast.error('Không thể tải dữ liệu'))
-  const contents = useLoadedFor({ folder, tag }, loadContents, () =>
+  const contents = useLoadedWithReset({ folder, tag }, loadContents, () =>
     toast.error(getLoadError({ folder, tag })),
   )
-  const trail = useLoadedFor(folder, async (id: string) =>
+  const trail = useLoadedWithReset(folder, async (id: string) =>
     id ? toArray((await fetchAdminFolderBreadcrumb(id)).breadcrumb) : [],
   )
   const [searchText, setSearchText] = useState('')

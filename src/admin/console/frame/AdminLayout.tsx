@@ -2,7 +2,7 @@ import { Heart } from 'lucide-react'
 import { useEffect, useLayoutEffect, useState } from 'react'
 import { useLocation } from 'react-router'
 import { PageOutlet } from '@/session/PageOutlet'
-import { useToastPlace } from '@/ui/toast'
+import { useToastPosition } from '@/ui/toast'
 import { AdminHeader } from './AdminHeader'
 import { AdminSidebar } from './AdminSidebar'
 
@@ -19,7 +19,7 @@ export default function AdminLayout() {
     if (isNarrow()) setCollapsed(true)
   }, [key])
 
-  useToastPlace('bottom-right')
+  useToastPosition('bottom-right')
 
   // Set the class on the document, because dialogs render outside this component.
   useLayoutEffect(() => {

@@ -87,7 +87,7 @@ test('signs out and removes the push token, and shows an error when the request 
   await user.click(header.getByRole('button', { name: 'Admin' }))
   expect(header.queryByText('Thông báo')).toBeNull()
 
-  const refusal = server.answer('/logout', 500)
+  const refusal = server.replaceResponse('/logout', 500)
   await user.click(header.getByRole('button', { name: 'Đăng xuất' }))
   await seeToast('Lỗi máy chủ. Vui lòng thử lại sau')
   expect(stored.get(pushTokenKey)).toBeNull()

@@ -27,7 +27,7 @@ test('updates the counters after a deletion, and shows a message when a filter f
   expect([count('Đang chờ'), count('Đã từ chối')]).toEqual(['2Đang chờ', '1Đã từ chối'])
 
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const refusal = server.answer('/admin/issue-reports/3', 500)
+  const refusal = server.replaceResponse('/admin/issue-reports/3', 500)
   const press = (name: string) => user.click(screen.getByRole('button', { name }))
   const askToDelete = () => user.click(within(row).getByRole('button', { name: 'Xóa' }))
   await askToDelete()

@@ -22,19 +22,19 @@ test('quotes the dates in the exported CSV', () => {
 
 test('replaces missing numbers by 0 and missing series by empty lists', async () => {
   const server = connectLocalServer()
-  server.answer('/admin/statistics/system', 200, { total_users: '12', active_today: null })
+  server.replaceResponse('/admin/statistics/system', 200, { total_users: '12', active_today: null })
   expect(await fetchSystemStatistics()).toMatchObject({
     total_users: 12,
     active_today: 0,
     active_this_week: 0,
   })
-  server.answer('/admin/statistics/activity', 200, { labels: ['1/3'], new_users: null })
+  server.replaceResponse('/admin/statistics/activity', 200, { labels: ['1/3'], new_users: null })
   expect(await fetchActivityStatistics(lastThirtyDays())).toMatchObject({
     labels: ['1/3'],
     active_users: [],
     new_users: [],
   })
-  server.answer('/admin/statistics/system', 200, { data: null })
+  server.replaceResponse('/admin/statistics/system', 200, { data: null })
   await expect(fetchSystemStatistics()).rejects.toMatchObject({ response: { status: 404 } })
 })
 

@@ -47,7 +47,7 @@ test('creates one account after a double press, and shows why an account was ref
   expect(sent('POST')).toHaveLength(2)
 
   // The list must show the new name at once, or the next edit would restore the old one.
-  server.answer('/admin/users', 500)
+  server.replaceResponse('/admin/users', 500)
   const edit = async () =>
     user.click(within(await rowOf('new@example.com')).getByRole('button', { name: 'Sửa' }))
   await edit()
@@ -85,7 +85,7 @@ test('disables, searches and deletes users, and refuses to delete the signed-in 
   expect(server.requests.at(-1)!.path).toContain('search=learner12&page=1&limit=10')
 
   const row = () => rowOf('learner120@example.com')
-  const release = server.hold('/toggle-active')
+  const release = server.holdResponses('/toggle-active')
   await user.click(within(await row()).getByRole('button', { name: 'Vô hiệu' }))
   // Saving the form now would restore the old status.
   expect(within(await row()).getByRole('button', { name: 'Sửa' })).toBeDisabled()

@@ -103,7 +103,7 @@ test.each([404, 422])(
     for (const id of [gone, left])
       await user.click(await screen.findByLabelText(`Chọn audio ${id}`))
     audios.remove(gone)
-    server.answer('/admin/audios/bulk', status)
+    server.replaceResponse('/admin/audios/bulk', status)
     await user.click(screen.getByRole('button', { name: 'Xóa (2)' }))
     await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
     await screen.findByRole('button', { name: 'Xóa (1)', hidden: true })

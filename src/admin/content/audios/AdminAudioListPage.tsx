@@ -214,7 +214,7 @@ function AudioLibrary() {
             throw failure
           })
         }
-        failed={selection.refused}
+        handleFailure={selection.handleRefusal}
         onDone={() => {
           toast.success(`Xóa ${chosenCount} audio thành công`)
           applyRowChange(rows, selection.chosen, 'gone')

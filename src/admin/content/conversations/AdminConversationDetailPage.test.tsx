@@ -149,7 +149,7 @@ test('adds imported messages at the end, and reports the import as saved when th
   const user = openPage()
   await user.click(await screen.findByRole('button', { name: 'Import JSON' }))
   const file = new File(['[{"role":"b","message":"Bye!","order":1}]'], 'LINES.JSON')
-  const release = server.hold('import')
+  const release = server.holdResponses('import')
   await user.upload(screen.getByLabelText('File JSON', { selector: 'input' }), file)
   expect(getButton('Hủy')).toBeDisabled()
   await user.click(getButton('Đóng'))
@@ -159,7 +159,7 @@ test('adds imported messages at the end, and reports the import as saved when th
   expect((await fetchMessages()).at(-1)).toMatchObject({ message: 'Bye!', order: 7 })
 
   await user.click(getButton('Import JSON'))
-  server.answer('/admin/conversations/1/messages', 500)
+  server.replaceResponse('/admin/conversations/1/messages', 500)
   await user.upload(screen.getByLabelText('File JSON', { selector: 'input' }), file)
   await seeToast('Đã lưu, nhưng chưa tải lại được danh sách.')
   expect(screen.getByText('Bye!')).toBeVisible()

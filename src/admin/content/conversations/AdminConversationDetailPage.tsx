@@ -46,11 +46,11 @@ const tabs = [
 function Details({ conversationId }: { conversationId: string }) {
   const loadedConversation = useLoaded(conversationId, loadConversation)
   const { data, failure } = loadedConversation
-  const { failed, fail } = usePageFailure(Boolean(failure) && loadErrorText)
+  const { errorView, showError } = usePageFailure(Boolean(failure) && loadErrorText)
   const [tab, setTab] = useState<'messages' | 'hints'>('messages')
   const [voices, setVoices] = useState(noVoices)
 
-  if (!data) return failed || <Loading />
+  if (!data) return errorView || <Loading />
   const { conversation, messages, hints } = data
   const page = (
     <>
@@ -79,7 +79,7 @@ function Details({ conversationId }: { conversationId: string }) {
             rows={editablePart(loadedConversation, 'messages')}
             voices={voices}
             onVoicesChange={setVoices}
-            onFailure={fail}
+            onFailure={showError}
           />
         ) : (
           <HintsTab
@@ -88,7 +88,7 @@ function Details({ conversationId }: { conversationId: string }) {
             messages={messages}
             hints={hints}
             rows={editablePart(loadedConversation, 'hints')}
-            onFailure={fail}
+            onFailure={showError}
           />
         )}
       </TabBar>
@@ -96,9 +96,9 @@ function Details({ conversationId }: { conversationId: string }) {
   )
   return (
     <>
-      {failed}
+      {errorView}
       {/* Hide the page instead of unmounting it: an open dialog may contain unsaved input. */}
-      <div hidden={Boolean(failed)}>{page}</div>
+      <div hidden={Boolean(errorView)}>{page}</div>
     </>
   )
 }

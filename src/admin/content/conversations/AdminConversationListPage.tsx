@@ -31,7 +31,7 @@ const loadConversations = ({ lesson, ...query }: typeof noFilters & { page: numb
 export default function AdminConversationListPage() {
   const { query, filter, field, change, goToPage } = useListQuery(noFilters)
   const list = usePagedList({ query, load: loadConversations, goToPage })
-  const { failed, failWith } = usePageFailure(
+  const { errorView, showErrorAndThrow } = usePageFailure(
     Boolean(list.failure) && 'Không thể tải dữ liệu. Vui lòng thử lại sau.',
   )
 
@@ -84,7 +84,7 @@ export default function AdminConversationListPage() {
 
   return (
     <>
-      {failed || page}
+      {errorView || page}
       <EditDialog
         opening={editing}
         rows={list}
@@ -103,7 +103,7 @@ export default function AdminConversationListPage() {
         message={({ title }) => `Bạn có chắc muốn xóa cuộc trò chuyện "${title}"?`}
         remove={({ id }) =>
           deleteAdminConversation(id).catch(
-            failWith('Không thể xóa cuộc trò chuyện. Vui lòng thử lại sau.'),
+            showErrorAndThrow('Không thể xóa cuộc trò chuyện. Vui lòng thử lại sau.'),
           )
         }
         closesAnyway

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
-import { lineText } from '@/admin/records/conversation/lines'
+import { getLineText } from '@/admin/records/conversation/lines'
 import {
   createAdminConversationHint,
   fetchAdminConversationMessages,
@@ -89,7 +89,7 @@ export function ConversationHintForm({
         {messagesResponse.loading && <option disabled>Đang tải tin nhắn...</option>}
         {messagesResponse.data?.data.map((message) => (
           <option key={message.id} value={message.id}>
-            {message.role === 'a' ? 'A' : 'B'}: {shorten(lineText(message), 30)}
+            {message.role === 'a' ? 'A' : 'B'}: {shorten(getLineText(message), 30)}
           </option>
         ))}
       </SelectField>

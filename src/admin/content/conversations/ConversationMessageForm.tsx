@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useOpening } from '@/admin/kit/actions'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
-import { translationsOf, translationsText } from '@/admin/kit/translations'
+import { readTranslationsOrEmpty, stringifyTranslations } from '@/admin/kit/translations'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import {
   createAdminConversationMessage,
@@ -63,7 +63,7 @@ export function ConversationMessageForm({
         ['order', values.order],
         ['is_active', values.is_active],
         ['voice_id', values.voice_id],
-        ['translations', translationsText(translationsOf(message?.translations))],
+        ['translations', stringifyTranslations(readTranslationsOrEmpty(message?.translations))],
       ])
       return message
         ? updateAdminConversationMessage(conversationId, message.id, body)

@@ -1,6 +1,6 @@
 import type { Column } from '@/admin/kit/DataTable'
 import { Badge, type Tone } from '@/admin/kit/parts'
-import { lineText } from '@/admin/records/conversation/lines'
+import { getLineText } from '@/admin/records/conversation/lines'
 import { deleteAdminConversationHint } from '@/admin/records/conversation/service'
 import type {
   Conversation,
@@ -36,7 +36,7 @@ export function HintsTab({
     if (!line) return 'Tin nhắn không tồn tại'
     return (
       <>
-        <RoleBadge conversation={conversation} role={line.role} /> {shorten(lineText(line), 20)}
+        <RoleBadge conversation={conversation} role={line.role} /> {shorten(getLineText(line), 20)}
       </>
     )
   }

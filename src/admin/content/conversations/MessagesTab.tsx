@@ -1,7 +1,7 @@
 import { AudioLines, FileJson } from 'lucide-react'
 import { refreshAfterFailure, reloadThenClose, useOpening } from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
-import { lineSound, lineText } from '@/admin/records/conversation/lines'
+import { getLineAudioUrl, getLineText } from '@/admin/records/conversation/lines'
 import {
   deleteAdminConversationMessage,
   generateAdminConversationAudio,
@@ -77,7 +77,7 @@ export function MessagesTab({
       header: 'Nội dung',
       cell: (line) => (
         <>
-          {lineText(line)}
+          {getLineText(line)}
           {line.expected_response && (
             <p className="text-slate-600">Câu trả lời mong đợi: {line.expected_response}</p>
           )}
@@ -88,13 +88,13 @@ export function MessagesTab({
     {
       header: 'Âm thanh',
       cell: (line) =>
-        lineSound(line) ? (
+        getLineAudioUrl(line) ? (
           // oxlint-disable-next-line jsx-a11y/media-has-caption -- the spoken text is shown beside the player
           <audio
             controls
             preload="none"
-            aria-label={lineText(line)}
-            src={lineSound(line)}
+            aria-label={getLineText(line)}
+            src={getLineAudioUrl(line)}
             className="h-9 w-56"
           >
             Your browser does not support the audio element.

@@ -41,7 +41,7 @@ test('can generate speech for both languages of a sentence at the same time', as
   const user = renderAt('/admin/sentences', <AdminSentenceListPage />)
   const row = within((await screen.findByText('Can I try it on?')).closest('tr')!)
   expect(row.getByRole('button', { name: 'Phát (Tiếng Việt)' })).toBeDisabled()
-  const release = server.hold('text-to-speech')
+  const release = server.holdResponses('text-to-speech')
   for (const language of ['Anh', 'Việt']) {
     await user.click(
       row.getByRole('button', { name: `Chuyển đổi văn bản thành giọng nói (Tiếng ${language})` }),
@@ -59,7 +59,7 @@ test('generates sentences about a topic, and keeps the form’s values after a r
   const user = renderAt('/admin/sentences', <AdminSentenceListPage />)
   await user.click(await screen.findByRole('button', { name: 'Gen AI' }))
   await user.type(screen.getByLabelText('Chủ đề'), 'Travel')
-  const refusal = server.answer('/admin/gemini/generate-sentences', 422, {
+  const refusal = server.replaceResponse('/admin/gemini/generate-sentences', 422, {
     errors: { topic: ['Too wide'], level: ['Too low'] },
   })
   await user.click(getButton('Tạo câu'))

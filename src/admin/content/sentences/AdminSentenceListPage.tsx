@@ -26,7 +26,7 @@ import { SpokenSentence } from './SpokenSentence'
 export default function AdminSentenceListPage() {
   const { query, filter, goToPage } = useListQuery(noFilters)
   const list = usePagedList({ query, load: fetchAdminSentences, goToPage })
-  const { failed, fail, failWith } = usePageFailure(
+  const { errorView, showError, showErrorAndThrow } = usePageFailure(
     Boolean(list.failure) && 'Không thể tải danh sách',
   )
 
@@ -88,7 +88,7 @@ export default function AdminSentenceListPage() {
 
   return (
     <>
-      {failed || (list.hasLoaded ? page : <Loading />)}
+      {errorView || (list.hasLoaded ? page : <Loading />)}
       <EditDialog
         opening={editing}
         rows={list}
@@ -102,12 +102,14 @@ export default function AdminSentenceListPage() {
         title="Xác nhận xóa"
         message={() => 'Bạn có chắc chắn muốn xóa đoạn hội thoại này?'}
         confirm="Xóa"
-        remove={({ id }) => deleteAdminSentence(id).catch(failWith('Không thể xóa câu'))}
+        remove={({ id }) => deleteAdminSentence(id).catch(showErrorAndThrow('Không thể xóa câu'))}
         closesAnyway
       />
       <SentenceAudioGenerationDialog
         opening={speaking}
-        generate={() => generateAllAdminSentenceAudio().catch(failWith('Không thể tạo audio'))}
+        generate={() =>
+          generateAllAdminSentenceAudio().catch(showErrorAndThrow('Không thể tạo audio'))
+        }
         onGenerated={list.reload}
       />
       <EditDialog canLeave opening={generating} rows={list} title="Tạo câu bằng AI">
@@ -136,7 +138,7 @@ export default function AdminSentenceListPage() {
             onClose={close}
             onImported={() => onSaved(null)}
             onFailed={() => {
-              fail('Có lỗi xảy ra khi import file')
+              showError('Có lỗi xảy ra khi import file')
               close()
             }}
           />

@@ -4,7 +4,7 @@ import { refreshAfterFailure } from '@/admin/kit/actions'
 import { alertFailure } from '@/admin/kit/useRecordForm'
 import { convertAdminSentenceToSpeech } from '@/admin/records/sentence/service'
 import type { Sentence } from '@/admin/records/sentence/types'
-import { recordingOf } from '@/admin/records/audio/types'
+import { findRecordingPath } from '@/admin/records/audio/types'
 import { audioProxyUrl, storageUrl } from '@/api/media'
 import { useAction } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
@@ -36,7 +36,7 @@ export function SpokenSentence({ sentence, reload }: SpokenSentenceProps) {
       <div className="min-w-0">
         <SpokenLine
           language="Tiếng Anh"
-          path={recordingOf(audio, audios)}
+          path={findRecordingPath(audio, audios)}
           speak={() => generateSpeech('en')}
         >
           <b className="font-semibold">{name}</b>

@@ -41,7 +41,7 @@ test('returns to the list when the story fails to load', async () => {
 test.each([[null], [[]]])(
   'shows "Không tìm thấy câu truyện" when the response contains no story: %j',
   async (data) => {
-    server.answer('/admin/stories/7', 200, { data })
+    server.replaceResponse('/admin/stories/7', 200, { data })
     openPage(7)
     expect(await screen.findByText('Không tìm thấy câu truyện')).toBeVisible()
     expect(currentAddress()).toBe('/admin/stories/7')
@@ -58,7 +58,7 @@ test('shows the saved title on the page and in the next edit even when the story
   await user.clear(title)
   await user.type(title, 'Một tên mới')
   server.refuseLoads()
-  const release = server.hold('/admin/stories/1')
+  const release = server.holdResponses('/admin/stories/1')
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
   // The form can't be closed while it saves: opened again, it would start with the old title.
   for (const name of ['Hủy', 'Đóng']) expect(screen.getByRole('button', { name })).toBeDisabled()

@@ -10,10 +10,10 @@ import {
 } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
-import { timeFormat } from '@/ui/times'
+import { createTimeFormatter } from '@/ui/times'
 import { EditDialog } from '@/admin/kit/overlays'
 import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
-import { recordingOf } from '@/admin/records/audio/types'
+import { findRecordingPath } from '@/admin/records/audio/types'
 import { levelLabel } from '@/admin/records/level/options'
 import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { BackLink } from '@/ui/BackLink'
@@ -70,7 +70,7 @@ const dateTimeFormat = new Intl.DateTimeFormat('vi-VN', {
   hour: '2-digit',
   minute: '2-digit',
 })
-const formatDateTime = timeFormat(dateTimeFormat.format, '')
+const formatDateTime = createTimeFormatter(dateTimeFormat.format, '')
 
 interface DetailsProps {
   story: Story
@@ -80,7 +80,7 @@ interface DetailsProps {
 
 function Details({ story, rows, onDeleted }: DetailsProps) {
   const { title, thumbnail_url, level, audio_vi, audios, created_at, updated_at } = story
-  const englishRecording = recordingOf(story.audio_en, audios)
+  const englishRecording = findRecordingPath(story.audio_en, audios)
   const sounds = useSounds()
   const [editing, edit] = useOpening<Story>()
   const [deleting, openDeleteDialog] = useOpening<Story>()
@@ -146,7 +146,7 @@ function Details({ story, rows, onDeleted }: DetailsProps) {
               ['Cấp độ:', level ? levelLabel(level) : 'Không có'],
               ['Trạng thái:', story.is_active ? 'Hoạt động' : 'Không hoạt động'],
               ['Có thumbnail:', formatYesOrNo(thumbnail_url)],
-              ['Audio EN:', formatYesOrNo(recordingOf(story.audio_en_url, audios))],
+              ['Audio EN:', formatYesOrNo(findRecordingPath(story.audio_en_url, audios))],
               ['Audio VI:', formatYesOrNo(story.audio_vi_url)],
             ]}
           />

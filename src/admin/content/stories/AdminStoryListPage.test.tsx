@@ -29,7 +29,7 @@ const sound = (name: string) => new File([name], `${name}.ogg`, { type: 'audio/o
 test('shortens long texts and the list of page numbers, and applies filters when the page changes', async () => {
   const row = { id: 1, title: 'The Moon', content_en: 'x'.repeat(81), level_id: 99 }
   const answer = { data: [row], current_page: 5, last_page: 9, total: 130 }
-  const paged = server.answer('/admin/stories', 200, answer)
+  const paged = server.replaceResponse('/admin/stories', 200, answer)
   const user = renderAt('/admin/stories', <AdminStoryListPage />)
   expect(await screen.findByText(`EN: ${'x'.repeat(80)}...`)).toBeVisible()
   expect(screen.getByText('N/A')).toBeVisible()
@@ -91,7 +91,7 @@ test('keeps, replaces and deletes stored recordings when a story is edited', asy
   // The story is saved even if updating one of its recordings fails.
   await user.click((await screen.findAllByRole('button', { name: 'Chỉnh sửa' }))[0]!)
   await user.click(getButton('Xóa audio 2'))
-  server.answer(`/admin/audios/${stored[1]!.id}`, 500)
+  server.replaceResponse(`/admin/audios/${stored[1]!.id}`, 500)
   await user.click(getButton('Cập nhật'))
   await seeToast(/một số audio chưa được cập nhật/)
   expect(screen.queryByRole('dialog')).toBeNull()
@@ -172,7 +172,7 @@ test('stops the current recording when another one is played', async () => {
 
 test('plays old recordings from their URL, or from their stored path when they have no URL', async () => {
   const story = { id: 1, title: 'Sun', audio_en: 'a.mp3', audio_en_url: '/kept/a.mp3' }
-  server.answer('/admin/stories', 200, { data: [{ ...story, audio_vi: 'b.mp3' }] })
+  server.replaceResponse('/admin/stories', 200, { data: [{ ...story, audio_vi: 'b.mp3' }] })
   const user = renderAt('/admin/stories', <AdminStoryListPage />)
   await user.click(await screen.findByRole('button', { name: 'Chỉnh sửa' }))
   expect(screen.getByLabelText('Zaravav:')).toHaveAttribute('src', '/kept/a.mp3')

@@ -5,7 +5,7 @@ import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { EditDialog } from '@/admin/kit/overlays'
 import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
-import { recordingOf } from '@/admin/records/audio/types'
+import { findRecordingPath } from '@/admin/records/audio/types'
 import { levelLabel } from '@/admin/records/level/options'
 import { WaitingFilters, useWaitingFilters } from '@/admin/kit/waitingFilters'
 import { fetchLevels } from '@/session/learnerProfile'
@@ -84,7 +84,7 @@ function Stories() {
     {
       header: 'Audio',
       cell({ audio_en, audio_vi, audios }) {
-        const englishRecording = recordingOf(audio_en, audios)
+        const englishRecording = findRecordingPath(audio_en, audios)
         return englishRecording || audio_vi ? (
           <div className="flex w-min flex-col gap-1">
             <RecordingButton sounds={sounds} path={englishRecording} title="Phát audio tiếng Anh">

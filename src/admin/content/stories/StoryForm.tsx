@@ -1,9 +1,9 @@
 import { FormButtons } from '@/admin/kit/parts'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
-import { translationsOf, translationsText } from '@/admin/kit/translations'
+import { readTranslationsOrEmpty, stringifyTranslations } from '@/admin/kit/translations'
 import { failureToasts, useRecordForm } from '@/admin/kit/useRecordForm'
 import { AudioFilesEditor } from '@/admin/records/audio/AudioFilesEditor'
-import { audioRowsOf } from '@/admin/records/audio/audioRows'
+import { toAudioRows } from '@/admin/records/audio/audioRows'
 import { OldAudios } from '@/admin/records/audio/OldAudio'
 import { LevelSelect } from '@/admin/records/level/LevelSelect'
 import { toFormData } from '@/api/forms'
@@ -32,8 +32,8 @@ export function StoryForm({ story, onSaved, onCancel }: StoryFormProps) {
       level_id: String(story?.level_id ?? ''),
       is_active: story?.is_active ?? true,
       thumbnail: undefined as File | undefined,
-      audios: audioRowsOf(story?.audios),
-      translations: translationsOf(story?.translations),
+      audios: toAudioRows(story?.audios),
+      translations: readTranslationsOrEmpty(story?.translations),
     }),
     validate: ({ title, content_en, thumbnail }) => ({
       title: !title.trim() && 'Tiêu đề không được để trống',
@@ -51,7 +51,7 @@ export function StoryForm({ story, onSaved, onCancel }: StoryFormProps) {
         ['is_active', is_active],
         ['thumbnail', thumbnail],
         ...createNewAudioFields(audios),
-        ['translations', translationsText(translations)],
+        ['translations', stringifyTranslations(translations)],
       ])
       const storedAudios = story?.audios ?? []
       await saveChangedVoices(storedAudios, audios)

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { FileField } from '@/ui/FileField'
 import { FormButtons } from '@/admin/kit/parts'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
-import { translationsOf, translationsText } from '@/admin/kit/translations'
+import { readTranslationsOrEmpty, stringifyTranslations } from '@/admin/kit/translations'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import {
   createAdminVocabularyCategory,
@@ -35,7 +35,7 @@ export function VocabularyCategoryForm({
       image: undefined as File | undefined,
       order: String(category?.order ?? 0),
       is_active: category?.is_active ?? true,
-      translations: translationsOf(category?.translations),
+      translations: readTranslationsOrEmpty(category?.translations),
     }),
     save({ name, description, order, is_active, image, translations }) {
       setIsRefused(false)
@@ -45,7 +45,7 @@ export function VocabularyCategoryForm({
         ['order', Math.trunc(Number(order)) || 0],
         ['is_active', is_active ? '1' : '0'],
         ['image', image],
-        ['translations', translationsText(translations)],
+        ['translations', stringifyTranslations(translations)],
       ])
       return category
         ? updateAdminVocabularyCategory(category.id, body)

@@ -24,7 +24,7 @@ import { useWordGeneration } from './WordGeneration'
 export default function AdminVocabularyListPage() {
   const { query, filter, goToPage } = useListQuery(noFilters)
   const list = usePagedList({ query, load: loadWords, goToPage, pause: 300 })
-  const { failed, fail, failWith } = usePageFailure(
+  const { errorView, showError, showErrorAndThrow } = usePageFailure(
     Boolean(list.failure) && 'Không thể tải danh sách từ vựng',
   )
   const { play } = useSounds((failure) => console.error('Error playing audio:', failure))
@@ -40,7 +40,7 @@ export default function AdminVocabularyListPage() {
       const file = await exportAdminVocabularies(query)
       saveFile(file.name || 'vocabularies.xlsx', file)
     } catch {
-      fail('Không thể xuất danh sách từ vựng')
+      showError('Không thể xuất danh sách từ vựng')
     }
   })
 
@@ -97,7 +97,7 @@ export default function AdminVocabularyListPage() {
 
   return (
     <>
-      {failed || (list.hasLoaded ? page : <Loading />)}
+      {errorView || (list.hasLoaded ? page : <Loading />)}
       <EditDialog
         opening={editing}
         rows={list}
@@ -112,7 +112,9 @@ export default function AdminVocabularyListPage() {
         rows={list}
         title="Xác nhận xóa từ vựng"
         message={({ word }) => `Bạn có chắc muốn xóa từ vựng "${word}"?`}
-        remove={({ id }) => deleteAdminVocabulary(id).catch(failWith('Không thể xóa từ vựng'))}
+        remove={({ id }) =>
+          deleteAdminVocabulary(id).catch(showErrorAndThrow('Không thể xóa từ vựng'))
+        }
         closesAnyway
       />
       <ConfirmDialog
@@ -123,7 +125,7 @@ export default function AdminVocabularyListPage() {
         look="primary"
         action={() =>
           generateAllAdminVocabularyAudio().catch(
-            failWith('Không thể tao audio cho tất cả từ vựng'),
+            showErrorAndThrow('Không thể tao audio cho tất cả từ vựng'),
           )
         }
         onDone={list.reload}

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { generate } from '@/admin/kit/generation'
+import { generateContent } from '@/admin/kit/generation'
 import { FormButtons } from '@/admin/kit/parts'
 import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
@@ -34,7 +34,7 @@ export function AiVocabularyGenerationForm({
     }),
     save({ aiProvider, count, ...request }) {
       setResult(undefined)
-      return generate('vocabularies', aiProvider, {
+      return generateContent('vocabularies', aiProvider, {
         ...request,
         count: Math.trunc(Number(count)),
       })

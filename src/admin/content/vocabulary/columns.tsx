@@ -1,7 +1,7 @@
 import { Play } from 'lucide-react'
 import type { Column } from '@/admin/kit/DataTable'
 import { Badge } from '@/admin/kit/parts'
-import { recordingOf } from '@/admin/records/audio/types'
+import { findRecordingPath } from '@/admin/records/audio/types'
 import type { Vocabulary } from '@/admin/records/vocabulary/types'
 import { audioProxyUrl, storageUrl } from '@/api/media'
 import { IconButton } from '@/ui/Button'
@@ -48,7 +48,11 @@ export const createWordColumns = (play: (address: string) => void): Column<Vocab
         )}
         <div className="min-w-0">
           <div className="flex items-center">
-            <PlayButton label={`Nghe "${word}"`} path={recordingOf(audio, audios)} play={play} />
+            <PlayButton
+              label={`Nghe "${word}"`}
+              path={findRecordingPath(audio, audios)}
+              play={play}
+            />
             <b className="min-w-0 break-words">{word}</b>
           </div>
           {ipa && <i className="text-xs break-words text-slate-600">{ipa}</i>}

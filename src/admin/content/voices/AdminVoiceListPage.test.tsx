@@ -45,7 +45,7 @@ test('validates and saves a voice, and explains why a voice with recordings can�
   await user.type(name, 'Bella')
   expect(screen.queryByText('Tên giọng đọc không được để trống')).toBeNull()
   // The list shows the new name even though it fails to reload.
-  server.answer('/admin/voices', 500)
+  server.replaceResponse('/admin/voices', 500)
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
   const changed = (await screen.findByText('Bella')).closest('tr')!
   expect(server.requests.find(({ method }) => method === 'PUT')).toMatchObject({
@@ -62,7 +62,7 @@ test('validates and saves a voice, and explains why a voice with recordings can�
 test('disables editing a voice while its status is being changed', async () => {
   const user = renderAt('/admin/voices', <AdminVoiceListPage />)
   const row = within((await screen.findByText('Anna')).closest('tr')!)
-  const release = server.hold('toggle-active')
+  const release = server.holdResponses('toggle-active')
   await user.click(row.getByRole('button', { name: 'Hoạt động' }))
   expect(row.getByRole('button', { name: 'Chỉnh sửa' })).toBeDisabled()
   await release()

@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { courseTables } from '#server/courses/courses'
-import { seal, unseal } from '#server/secrets'
+import { encrypt, decrypt } from '#server/secrets'
 import AdminCourseListPage from './AdminCourseListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -23,7 +23,7 @@ test('sets, keeps, changes and removes a course password without logging it', as
   const { courses } = courseTables(server.store)
   const getStoredPassword = () => {
     const { password } = courses.find(({ name }) => name === 'Cooking')!
-    return password && unseal(password)
+    return password && decrypt(password)
   }
   const user = renderAt('/admin/courses', <AdminCourseListPage />)
   await user.click(await findButton('Tạo mới'))
@@ -67,7 +67,7 @@ test('reports a successful import even when the list fails to reload', async () 
   await user.click(await findButton('Nhập JSON'))
   const file = new File([readFileSync('public/sample-courses.json')], 'courses.json')
   await user.upload(screen.getByLabelText('File JSON', { selector: 'input' }), file)
-  server.answer('/admin/courses', 500)
+  server.replaceResponse('/admin/courses', 500)
   await user.click(await findButton('Nhập dữ liệu'))
   await screen.findByText('Đã nhập thành công 8 khóa học từ file JSON.')
   expect(screen.getByText('Đã nhập thành công 8 khóa học từ file JSON.')).toBeVisible()
@@ -79,7 +79,7 @@ test('finds a learner by e-mail, enrolls them with the course password and unenr
     ...courseTables(server.store).courses.get(1)!,
     id: 90,
     name: 'Behind a password',
-    password: seal('secret123'),
+    password: encrypt('secret123'),
     created_at: '2099-01-01',
   })
   const user = renderAt('/admin/courses', <AdminCourseListPage />)

@@ -76,7 +76,7 @@ export default function AdminCourseListPage() {
     load: (pageQuery) => fetchAdminCourses({ ...pageQuery, load: 'units' }),
     goToPage,
   })
-  const { failed } = usePageFailure(Boolean(list.failure) && 'Không thể tải danh sách khóa học')
+  const { errorView } = usePageFailure(Boolean(list.failure) && 'Không thể tải danh sách khóa học')
 
   const [editing, openForm] = useOpening<AdminCourse | undefined>()
   const [deleting, openDeleteDialog] = useOpening<AdminCourse>()
@@ -130,7 +130,7 @@ export default function AdminCourseListPage() {
 
   return (
     <>
-      {failed || page}
+      {errorView || page}
       <EditDialog
         opening={editing}
         rows={list}

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { generate } from '@/admin/kit/generation'
+import { generateContent } from '@/admin/kit/generation'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
@@ -26,7 +26,7 @@ export function AiCourseGenerationForm({ onClose, onSuccess }: AiCourseGeneratio
     },
     save({ aiProvider, level, unitCount, topicCount, lessonCount }) {
       setError('')
-      return generate('courses', aiProvider, {
+      return generateContent('courses', aiProvider, {
         level,
         unit_count: Number(unitCount),
         topic_count: Number(topicCount),

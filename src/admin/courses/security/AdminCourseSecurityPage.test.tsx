@@ -20,7 +20,7 @@ test('lists and counts the protected courses, and shows "-" for figures that are
   expect(screen.getByText('Không tìm thấy khóa học nào')).toBeVisible()
   expect(figure('Tổng học viên')).toBe('1Tổng học viên')
 
-  server.answer('/admin/courses/protected', 500)
+  server.replaceResponse('/admin/courses/protected', 500)
   await user.click(screen.getByRole('button', { name: 'Làm mới' }))
   await screen.findByText('Không thể tải danh sách khóa học được bảo vệ')
   vi.restoreAllMocks()

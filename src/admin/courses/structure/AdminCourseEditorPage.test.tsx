@@ -61,7 +61,7 @@ test.each([
 ])(
   'shows different messages for a missing course and a failed request (%i)',
   async (status, text) => {
-    server.answer('/admin/courses/1', status, { data: null })
+    server.replaceResponse('/admin/courses/1', status, { data: null })
     renderPage()
     await screen.findByText(text)
   },
@@ -161,7 +161,7 @@ test('closes the dialog after generating a lesson set even when the course fails
   await user.click(await findButton('Tạo bài học'))
   expect(alerts).toHaveBeenLastCalledWith('Vui lòng chọn ít nhất một loại bài học')
   await user.click(screen.getByRole('checkbox', { name: 'Luyện nói (Speaking)' }))
-  const failing = server.answer('/admin/courses/1', 500)
+  const failing = server.replaceResponse('/admin/courses/1', 500)
   await user.click(await findButton('Tạo bài học'))
   await waitFor(() => expect(alerts).toHaveBeenLastCalledWith('Không thể tải thông tin khóa học'))
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
@@ -179,8 +179,8 @@ test('keeps a lesson’s new content when the response lacks it and the course f
   const chosen = screen.getByRole<HTMLInputElement>('combobox', {
     name: 'Chọn bài học chính',
   }).value
-  server.answer('/admin/lessons/1', 200, { data: { id: 1 } })
-  server.answer('/admin/courses/1', 500)
+  server.replaceResponse('/admin/lessons/1', 200, { data: { id: 1 } })
+  server.replaceResponse('/admin/courses/1', 500)
   await user.click(await findButton('Cập nhật'))
   await waitFor(() => expect(alerts).toHaveBeenLastCalledWith('Không thể tải thông tin khóa học'))
   await edit()
@@ -239,7 +239,7 @@ test('reloads the course after a lost response and advises to check the list bef
   const user = await openGreetings()
   const lesson = within(await findRow('Greetings: Say it'))
   const losing = server.loseResponses()
-  const release = server.hold('/lessons/1/active')
+  const release = server.holdResponses('/lessons/1/active')
   await user.click(lesson.getByRole('button', { name: 'Tắt' }))
   // The form would overwrite the new status with the old one.
   expect(lesson.getByRole('button', { name: 'Sửa' })).toBeDisabled()

@@ -4,7 +4,7 @@ import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminLesson } from '@/admin/records/course/types'
 import { fetchAdminTopicSentences } from '@/admin/records/topic/service'
 import { serverMessage } from '@/api/request'
-import { contentIdOf } from '@/records/lessons'
+import { getLessonContentId } from '@/records/lessons'
 import { Button } from '@/ui/Button'
 import { CheckboxField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -44,7 +44,7 @@ export function AiLessonContentForm({
     }),
     save({ counts, chosen }) {
       setError('')
-      return generateContent(generator!, lesson.id, contentIdOf(lesson), {
+      return generateContent(generator!, lesson.id, getLessonContentId(lesson), {
         sentence_ids: chosen,
         ...Object.fromEntries(Object.entries(counts).map(([name, text]) => [name, Number(text)])),
       })

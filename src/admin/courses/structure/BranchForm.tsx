@@ -1,6 +1,6 @@
 import { FormButtons } from '@/admin/kit/parts'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
-import { translationsOf, translationsText } from '@/admin/kit/translations'
+import { readTranslationsOrEmpty, stringifyTranslations } from '@/admin/kit/translations'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
@@ -34,7 +34,7 @@ export function BranchForm<Kind extends 'unit' | 'topic'>({
       thumbnail: undefined as File | null | undefined,
       order: String(record?.order ?? 0),
       is_active: record?.is_active ?? true,
-      translations: translationsOf(record?.translations),
+      translations: readTranslationsOrEmpty(record?.translations),
     }),
     validate: ({ name, order }) => ({
       name: !name.trim() && `${nameLabel} là bắt buộc`,
@@ -43,7 +43,7 @@ export function BranchForm<Kind extends 'unit' | 'topic'>({
     save({ translations, ...values }) {
       const body = toFormData([
         ...Object.entries(values),
-        ['translations', translationsText(translations)],
+        ['translations', stringifyTranslations(translations)],
         ...(record ? [] : [parent]),
       ])
       return record ? updateBranch(kind, record.id, body) : createBranch(kind, body)

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useDebounced } from '@/ui/action'
 import { ChoiceField } from '@/ui/ChoiceField'
-import { useLoaded, useLoadedFor } from '@/ui/useLoaded'
+import { useLoaded, useLoadedWithReset } from '@/ui/useLoaded'
 import { type ContentName, fetchContent, fetchContents, getContentKind } from './contents'
 
 interface ContentPickerProps {
@@ -16,7 +16,9 @@ interface ContentPickerProps {
 export function ContentPicker({ kind, label, value, onChange }: ContentPickerProps) {
   const [search, setSearch] = useState<string | null>(null)
   const list = useLoaded(useDebounced(search ?? '', 300), (text) => fetchContents(kind, text))
-  const chosenContent = useLoadedFor(value, async (id) => (id ? fetchContent(kind, id) : null))
+  const chosenContent = useLoadedWithReset(value, async (id) =>
+    id ? fetchContent(kind, id) : null,
+  )
   const contentKind = getContentKind(kind)
 
   // The list contains only the newest records, so the chosen one may be missing.

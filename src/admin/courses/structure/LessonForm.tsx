@@ -4,12 +4,12 @@ import { useOpening } from '@/admin/kit/actions'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
-import { translationsOf, translationsText } from '@/admin/kit/translations'
+import { readTranslationsOrEmpty, stringifyTranslations } from '@/admin/kit/translations'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminLesson } from '@/admin/records/course/types'
 import { toFormData } from '@/api/forms'
 import { serverMessage } from '@/api/request'
-import { contentIdOf, isLessonType } from '@/records/lessons'
+import { getLessonContentId, isLessonType } from '@/records/lessons'
 import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
@@ -32,13 +32,14 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
   const form = useRecordForm({
     initial: () => ({
       type: lesson?.type ?? '',
-      content_id: lesson?.type === 'quick' ? null : String((lesson && contentIdOf(lesson)) ?? ''),
+      content_id:
+        lesson?.type === 'quick' ? null : String((lesson && getLessonContentId(lesson)) ?? ''),
       name: lesson?.name ?? '',
       description: lesson?.description ?? '',
       thumbnail: undefined as File | null | undefined,
       order: String(lesson?.order ?? 0),
       is_active: lesson?.is_active ?? true,
-      translations: translationsOf(lesson?.translations),
+      translations: readTranslationsOrEmpty(lesson?.translations),
     }),
     validate: ({ name, type, order }) => ({
       name: !name.trim() && 'Tên Lesson là bắt buộc',
@@ -48,7 +49,7 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
     async save({ translations, ...values }) {
       const body = toFormData([
         ...Object.entries(values),
-        ['translations', translationsText(translations)],
+        ['translations', stringifyTranslations(translations)],
         ['topic_id', lesson ? null : topicId],
       ])
       const { data } = await (lesson

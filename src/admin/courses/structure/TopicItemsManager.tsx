@@ -108,7 +108,7 @@ export function TopicItemsManager({ kind, topicId, onChange, onClose }: TopicIte
     } catch (failure) {
       console.error(`Error adding ${logName} to topic:`, failure)
       window.alert(`Có lỗi xảy ra khi thêm ${word} vào chủ đề`)
-      return selection.refused(failure, () => {
+      return selection.handleRefusal(failure, () => {
         topicItems.refreshSilently()
         currentPage.refreshSilently()
       })

@@ -1,6 +1,6 @@
 import { adminAddressOf } from '@/admin/addresses'
 import type { AdminLesson } from '@/admin/records/course/types'
-import { contentIdOf, contentOf, opensOf } from '@/records/lessons'
+import { getLessonContentId, getLessonContent, getLessonTarget } from '@/records/lessons'
 import type { LessonContent } from '@/records/course'
 import { lessonKinds } from './lessonKinds'
 import type { ContentName } from './contents'
@@ -15,8 +15,8 @@ const adminPages: Record<ContentName, (id: number) => string> = {
 
 /** Returns the links to edit a lesson's content and to try it as a learner. */
 export function getContentLinks(lesson: AdminLesson) {
-  const content = contentOf(lesson)
-  const learnerPage = opensOf(lesson)
+  const content = getLessonContent(lesson)
+  const learnerPage = getLessonTarget(lesson)
   if (!content || !learnerPage) return undefined
   const [kind] = lessonKinds[lesson.type].content!
   return {
@@ -34,8 +34,8 @@ export function findMissingContent(
   lesson: AdminLesson,
   contentId: string | null,
 ): LessonContent | undefined {
-  const opens = opensOf(lesson)
-  if (!opens || String(contentIdOf(lesson) ?? '') === (contentId ?? '')) return undefined
+  const opens = getLessonTarget(lesson)
+  if (!opens || String(getLessonContentId(lesson) ?? '') === (contentId ?? '')) return undefined
   const [single, list] = opens.content
   return { [single]: contentId ? { id: Number(contentId) } : null, [list]: null }
 }

@@ -20,7 +20,7 @@ test('keeps the form’s values when saving a task fails, and asks before deleti
   const user = renderAt('/admin/tasks', <AdminTaskListPage />)
   await user.click(await findButton('Tạo mới'))
   await user.type(screen.getByLabelText('Tên *'), 'At the zoo')
-  const refusal = server.answer('/admin/tasks', 500)
+  const refusal = server.replaceResponse('/admin/tasks', 500)
   await user.click(await findButton('Thêm Nhiệm vụ'))
   await seeToast('Lỗi khi cập nhật nhiệm vụ')
   expect(screen.getByLabelText('Tên *')).toHaveValue('At the zoo')
@@ -59,7 +59,9 @@ test('generates tasks for a lesson and keeps selected sentences when the level c
   await user.click(await dialog.findByRole('button', { name: 'Bỏ chọn tất cả' }))
   expect(dialog.getByText(`Đã chọn: ${countOfA1} mẫu câu`)).toBeVisible()
 
-  const refusal = server.answer('/admin/chatgpt/generate-tasks', 500, { error: 'Hết hạn mức' })
+  const refusal = server.replaceResponse('/admin/chatgpt/generate-tasks', 500, {
+    error: 'Hết hạn mức',
+  })
   await user.click(make)
   await seeToast('Hết hạn mức')
   refusal.mockRestore()

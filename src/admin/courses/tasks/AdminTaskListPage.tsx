@@ -2,7 +2,7 @@ import { ListOrdered, Pencil, Plus, Sparkles, Trash2, X } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
 import { duplicateWarning, useOpening, useRemoval } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { generate } from '@/admin/kit/generation'
+import { generateContent } from '@/admin/kit/generation'
 import { EditDialog, EditPlace } from '@/admin/kit/overlays'
 import { PageTitle, ShownRows, Thumbnail, inUseColumn } from '@/admin/kit/parts'
 import { LessonFilter } from '@/admin/records/course/LessonFilter'
@@ -62,7 +62,7 @@ export default function AdminTaskListPage() {
   async function generateTasks(task: Task | undefined, values: TaskGenerationFormValues) {
     const { aiProvider, lesson_id, prompt, level, count, study_time, sentences } = values
     try {
-      await generate('tasks', aiProvider, {
+      await generateContent('tasks', aiProvider, {
         lesson_id,
         task_id: task?.id,
         topic: prompt,

@@ -44,7 +44,7 @@ test('shows the fields for a step’s type and keeps their values when saving fa
   await user.click(await findButton('Thêm mới'))
   await screen.findByText('Thứ tự phải là số dương')
   await user.clear(order)
-  const refusal = server.answer('/admin/tasks/1/progresses', 500)
+  const refusal = server.replaceResponse('/admin/tasks/1/progresses', 500)
   await user.click(await findButton('Thêm mới'))
   await screen.findAllByText('Không thể lưu tác vụ')
   refusal.mockRestore()

@@ -2,7 +2,7 @@ import type { ComponentProps } from 'react'
 import { FormButtons } from '@/admin/kit/parts'
 import { TaskProgressTypeSelect } from '@/admin/kit/selects'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
-import { translationsOf, translationsText } from '@/admin/kit/translations'
+import { readTranslationsOrEmpty, stringifyTranslations } from '@/admin/kit/translations'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { SentencePicker } from '@/admin/records/sentence/SentencePicker'
 import { toFormData } from '@/api/forms'
@@ -61,7 +61,7 @@ export function TaskProgressForm({
       type: step?.type ?? '',
       order: String(step?.order ?? 0),
       isActive: step ? Boolean(step.is_active) : true,
-      translations: translationsOf(step?.translations),
+      translations: readTranslationsOrEmpty(step?.translations),
       thumbnail: undefined as File | null | undefined,
       sentence: step?.sentence,
     }),
@@ -80,7 +80,7 @@ export function TaskProgressForm({
         ['type', type],
         ['order', order],
         ['isActive', isActive],
-        ['translations', translationsText(translations)],
+        ['translations', stringifyTranslations(translations)],
         ['thumbnail', values.thumbnail],
       ])
       await (step

@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { refreshAfterFailure } from '@/admin/kit/actions'
-import { generate } from '@/admin/kit/generation'
+import { generateContent } from '@/admin/kit/generation'
 import { Modal } from '@/admin/kit/overlays'
 import { FormButtons, type Option, Options } from '@/admin/kit/parts'
 import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
@@ -50,7 +50,7 @@ export function AiExamGenerationModal({
       question_type: 'multiple_choice',
     },
     save: ({ aiProvider, lesson_id, question_count, ...request }) =>
-      generate('exams', aiProvider, {
+      generateContent('exams', aiProvider, {
         ...request,
         lesson_id: Number(lesson_id),
         question_count: Number(question_count),

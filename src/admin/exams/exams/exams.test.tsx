@@ -63,7 +63,9 @@ test('shows a generated exam in the list and keeps the entered values for the ne
   await user.type(screen.getByLabelText('Tiêu đề bài kiểm tra'), 'Made by machine')
   await user.selectOptions(screen.getByLabelText(/^AI Provider/), 'Google Gemini')
   const make = () => user.click(screen.getByRole('button', { name: 'Tạo bài kiểm tra' }))
-  const refusal = server.answer('/admin/gemini/generate-exams', 422, { message: 'Hết hạn mức' })
+  const refusal = server.replaceResponse('/admin/gemini/generate-exams', 422, {
+    message: 'Hết hạn mức',
+  })
   await make()
   await seeToast('Hết hạn mức')
   refusal.mockRestore()
@@ -102,7 +104,7 @@ test('shows why an exam was refused, and does not navigate when a save ends afte
   await user.type((await screen.findAllByLabelText('Tiêu đề *'))[0]!, 'Exam')
   await user.selectOptions(await screen.findByLabelText('Cấp độ *'), '1')
   const save = () => user.click(screen.getByRole('button', { name: 'Tạo bài kiểm tra' }))
-  const refusal = server.answer('/admin/exams', 422, { message: 'Trùng tên' })
+  const refusal = server.replaceResponse('/admin/exams', 422, { message: 'Trùng tên' })
   await save()
   expect(await screen.findByText('Trùng tên')).toBeVisible()
   refusal.mockRestore()
@@ -115,7 +117,7 @@ test('shows why an exam was refused, and does not navigate when a save ends afte
   expect(list).toHaveAttribute('target', '_blank')
   offline.mockRestore()
 
-  const release = server.hold('/admin/exams')
+  const release = server.holdResponses('/admin/exams')
   await save()
   window.history.pushState({ key: 'other' }, '', '/other')
   await release()
@@ -123,7 +125,7 @@ test('shows why an exam was refused, and does not navigate when a save ends afte
 })
 
 test('treats a response without an exam like a 404', async () => {
-  server.answer('/admin/exams/1', 200, { data: { exam: null, attempts: [] } })
+  server.replaceResponse('/admin/exams/1', 200, { data: { exam: null, attempts: [] } })
   await expect(fetchAdminExam(1)).rejects.toMatchObject({ response: { status: 404 } })
 })
 

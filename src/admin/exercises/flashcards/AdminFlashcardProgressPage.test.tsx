@@ -18,9 +18,9 @@ test('keeps showing the progress when both the reset and the reload fail', async
     </Routes>,
   )
   await user.click((await screen.findAllByRole('button', { name: 'Đặt Lại Tiến Độ' }))[0]!)
-  server.answer('/flashcard-progress/1/reset', 500)
-  server.answer('/flashcards/1/progress', 500)
-  const release = server.hold('/flashcards/1/progress')
+  server.replaceResponse('/flashcard-progress/1/reset', 500)
+  server.replaceResponse('/flashcards/1/progress', 500)
+  const release = server.holdResponses('/flashcards/1/progress')
   await user.click(screen.getByRole('button', { name: 'Đặt Lại' }))
   await release()
   expect(screen.getAllByRole('button', { name: 'Đặt Lại Tiến Độ' })[0]).toBeVisible()

@@ -4,7 +4,7 @@ import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { timeFormat } from '@/ui/times'
+import { createTimeFormatter } from '@/ui/times'
 import { ConfirmDialog } from '@/admin/kit/overlays'
 import { Badge, PageTitle } from '@/admin/kit/parts'
 import { fetchAdminFlashcardSet } from '@/admin/records/flashcard/service'
@@ -91,7 +91,7 @@ export default function AdminFlashcardProgressPage() {
   )
 }
 
-const formatReviewTime = timeFormat((time) => time.toLocaleString('vi-VN'), 'N/A')
+const formatReviewTime = createTimeFormatter((time) => time.toLocaleString('vi-VN'), 'N/A')
 
 const columns: Column<FlashcardProgress>[] = [
   {

@@ -34,13 +34,13 @@ test('adds a generated flashcard set to the list when its dialog was closed duri
   const drawer = within(screen.getByRole('dialog', { name: 'Chọn bài học' }))
   await user.type(drawer.getByLabelText('Tìm kiếm bài học'), 'greetings: new words')
   await user.click(await drawer.findByRole('button', { name: 'Greetings: New words' }))
-  const refusal = server.answer('/admin/chatgpt/generate-flashcards', 422, {
+  const refusal = server.replaceResponse('/admin/chatgpt/generate-flashcards', 422, {
     errors: { prompt: ['Chủ đề quá ngắn'] },
   })
   await user.click(await findButton('Tạo bằng AI'))
   await seeToast('Chủ đề quá ngắn')
   refusal.mockRestore()
-  const release = server.hold('generate-flashcards')
+  const release = server.holdResponses('generate-flashcards')
   await user.click(await findButton('Tạo bằng AI'))
   expect(dialog().getByRole('button', { name: 'Hủy' })).toBeEnabled()
   await user.click(await findButton('Đóng'))

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { generate } from '@/admin/kit/generation'
+import { generateContent } from '@/admin/kit/generation'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
@@ -39,7 +39,7 @@ export function AiFlashcardSetGenerationForm({
       count: !(Number(count) >= 1 && Number(count) <= 50) && 'Số lượng từ vựng phải từ 1 đến 50',
     }),
     save: ({ aiProvider, name, description, lesson_id, count, ...request }) =>
-      generate('flashcards', aiProvider, {
+      generateContent('flashcards', aiProvider, {
         prompt: [name, description].filter(Boolean).join('\n'),
         lesson_id: Number(lesson_id),
         count: Math.trunc(Number(count)),

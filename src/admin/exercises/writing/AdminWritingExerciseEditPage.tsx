@@ -17,7 +17,7 @@ export default function AdminWritingExerciseEditPage() {
   return (
     <>
       <PageTitle title="Chỉnh Sửa Bài Nghe" text="Cập nhật thông tin chi tiết của bài nghe." />
-      <StoredRecord id={id} load={loadExercise} failed={saveErrorText}>
+      <StoredRecord id={id} load={loadExercise} errorText={saveErrorText}>
         {(exercise) => (
           <WritingExerciseForm
             exercise={exercise}

@@ -26,4 +26,4 @@ export const toAudioFields = (rows: AudioFileRow[]): [name: string, value: FormV
     [`audios[${i}][file]`, row.file],
   ])
 
-export const audioRowsOf = (audios: Audio[] | null | undefined): AudioFileRow[] => audios ?? []
+export const toAudioRows = (audios: Audio[] | null | undefined): AudioFileRow[] => audios ?? []

@@ -17,7 +17,7 @@ export interface Audio {
  * Returns the path of the recording that a list plays. Older records have a recording of their own,
  * the others play their default recording.
  */
-export function recordingOf(
+export function findRecordingPath(
   ownRecording: string | null | undefined,
   audios: Audio[] | null | undefined,
 ) {

@@ -32,7 +32,7 @@ test('fills in both role names of a new conversation, and keeps the entered valu
   const { handlers, user } = openForm(null)
   await user.type(await screen.findByLabelText(/^Tiêu đề \*/, { selector: '[name]' }), 'At the zoo')
   await user.type(screen.getByPlaceholderText('Tiêu đề'), 'Ở sở thú')
-  const refusal = server.answer('/admin/conversations', 500)
+  const refusal = server.replaceResponse('/admin/conversations', 500)
   await user.click(getButton('Tạo mới'))
   await waitFor(() => expect(handlers.onError).toHaveBeenCalledOnce())
   refusal.mockRestore()

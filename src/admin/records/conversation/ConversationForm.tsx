@@ -1,7 +1,7 @@
 import { FormButtons } from '@/admin/kit/parts'
 import { StoredRecord } from '@/admin/kit/StoredRecord'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
-import { translationsOf, translationsText } from '@/admin/kit/translations'
+import { readTranslationsOrEmpty, stringifyTranslations } from '@/admin/kit/translations'
 import { toastRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { apiStorageUrl } from '@/api/media'
@@ -37,7 +37,7 @@ export const ConversationForm = ({ id, ...rest }: ConversationFormProps) =>
           throw failure
         })
       }
-      failed="Không thể tải dữ liệu. Vui lòng thử lại sau."
+      errorText="Không thể tải dữ liệu. Vui lòng thử lại sau."
     >
       {(conversation) => <Fields conversation={conversation} {...rest} />}
     </StoredRecord>
@@ -57,7 +57,7 @@ function Fields({
       role_b_name: conversation?.role_b_name || 'User',
       is_active: conversation?.is_active ?? true,
       thumbnail: undefined as File | null | undefined,
-      translations: translationsOf(conversation?.translations),
+      translations: readTranslationsOrEmpty(conversation?.translations),
     }),
     save({ is_active, thumbnail, translations, ...texts }) {
       const body = toFormData([
@@ -65,7 +65,7 @@ function Fields({
         ['order', conversation?.order ?? 0],
         ['is_active', is_active],
         ['thumbnail', thumbnail],
-        ['translations', translationsText(translations)],
+        ['translations', stringifyTranslations(translations)],
       ])
       return conversation
         ? updateAdminConversation(conversation.id, body)

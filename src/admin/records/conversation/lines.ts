@@ -5,11 +5,11 @@ import type { ConversationMessage } from './types'
  * Returns the text that learners read. The sentence's text takes precedence, because the line's own
  * text may be outdated.
  */
-export const lineText = ({ sentence, message }: ConversationMessage) =>
+export const getLineText = ({ sentence, message }: ConversationMessage) =>
   sentence?.name || message || ''
 
 /** Returns the address of the recording that learners hear, or else of the line's own recording. */
-export function lineSound({ sentence, audio }: ConversationMessage) {
+export function getLineAudioUrl({ sentence, audio }: ConversationMessage) {
   if (sentence?.audio) return audioProxyUrl(sentence.audio)
   return audio ? apiStorageUrl(audio) : ''
 }

@@ -1,6 +1,6 @@
 import { FormButtons } from '@/admin/kit/parts'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
-import { translationsOf, translationsText } from '@/admin/kit/translations'
+import { readTranslationsOrEmpty, stringifyTranslations } from '@/admin/kit/translations'
 import { alertFailure, useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { storageUrl } from '@/api/media'
@@ -33,7 +33,7 @@ export function CourseForm({ course, onClose, onSuccess }: CourseFormProps) {
       /** Whether to send the password. Otherwise the server keeps the old one. */
       change_password: !course,
       password: '',
-      translations: translationsOf(course?.translations),
+      translations: readTranslationsOrEmpty(course?.translations),
     }),
     validate: ({ name, order, password }) => ({
       name: !name.trim() && 'Tên khóa học là bắt buộc',
@@ -50,7 +50,7 @@ export function CourseForm({ course, onClose, onSuccess }: CourseFormProps) {
         ['order', values.order],
         ['is_active', values.is_active],
         ['is_private', values.is_private],
-        ['translations', translationsText(values.translations)],
+        ['translations', stringifyTranslations(values.translations)],
         ['password', isPasswordSent ? password : null],
         ['thumbnail', values.thumbnail],
       ])

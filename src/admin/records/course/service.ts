@@ -1,6 +1,6 @@
 import type { Data } from '@/api/responses'
 import { getList, path, post, getRecord } from '@/api/request'
-import { withLists } from '@/records/course'
+import { fillMissingLists } from '@/records/course'
 import type { AdminCourse } from './types'
 
 export const ADMIN_COURSES_API = path`/admin/courses`
@@ -21,14 +21,14 @@ const defaults = {
 export async function fetchAdminCourses(query: Partial<typeof defaults> = {}) {
   const params = { ...defaults, ...query }
   const response = await getList<AdminCourse>(ADMIN_COURSES_API, 'Error fetching courses:', params)
-  return { ...response, data: response.data.map(withLists) }
+  return { ...response, data: response.data.map(fillMissingLists) }
 }
 
 /** Fetches a course with its units, topics and lessons. */
 export async function fetchAdminCourse(id: number | string) {
   const address = path`${ADMIN_COURSES_API}/${id}`
   const { data } = await getRecord<AdminCourse>(address, 'Error fetching course:')
-  return { data: withLists(data) }
+  return { data: fillMissingLists(data) }
 }
 
 export const createAdminCourse = (form: FormData) =>

@@ -1,7 +1,11 @@
 import { FormButtons } from '@/admin/kit/parts'
 import { StoredRecord } from '@/admin/kit/StoredRecord'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
-import { type TranslationMap, translationsOf, translationsText } from '@/admin/kit/translations'
+import {
+  type TranslationMap,
+  readTranslationsOrEmpty,
+  stringifyTranslations,
+} from '@/admin/kit/translations'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { formatMinutes } from '@/ui/formatMinutes'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
@@ -39,7 +43,7 @@ export const ExamForm = ({ id, ...rest }: ExamFormProps) =>
           throw failure
         }
       }}
-      failed="Không thể tải bài kiểm tra"
+      errorText="Không thể tải bài kiểm tra"
     >
       {(exam) => <Fields exam={exam} {...rest} />}
     </StoredRecord>
@@ -85,7 +89,7 @@ function Fields({
       is_randomized: exam?.is_randomized ?? false,
       lesson_id: exam?.lesson_id ?? '',
       max_attempts: exam?.max_attempts ?? 0,
-      translations: translationsOf(exam?.translations),
+      translations: readTranslationsOrEmpty(exam?.translations),
     }),
     validate: ({ title, level_id, duration, passing_score }) => ({
       title: !title.trim() && 'Tiêu đề không được để trống',
@@ -100,7 +104,7 @@ function Fields({
       const body = {
         ...values,
         max_score: max_score || 0,
-        translations: translationsText(translations) ?? {},
+        translations: stringifyTranslations(translations) ?? {},
       }
       return exam ? updateAdminExam(exam.id, body) : createAdminExam(body)
     },

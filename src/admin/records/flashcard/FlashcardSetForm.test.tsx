@@ -136,7 +136,7 @@ test('puts a card with an empty order last, and can save its set again', async (
 
 test('shows no form when the set can’t be loaded, and keeps the entered values when a save fails', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const refusal = server.answer('/admin/flashcards/1', 500)
+  const refusal = server.replaceResponse('/admin/flashcards/1', 500)
   const user = openForm(1)
   await screen.findByText('Không thể tải thông tin bộ thẻ ghi nhớ')
   expect(screen.queryByRole('button', { name: 'Gửi' })).toBeNull()
@@ -145,7 +145,7 @@ test('shows no form when the set can’t be loaded, and keeps the entered values
   openForm()
   await user.type((await screen.findAllByLabelText('Tên Bộ Thẻ *'))[0]!, 'Mới')
   await waitFor(async () => expect(await findSubmitButton()).toBeEnabled())
-  server.answer('/admin/flashcards', 500)
+  server.replaceResponse('/admin/flashcards', 500)
   await user.click(await findSubmitButton())
   await waitFor(() => expect(onError).toHaveBeenCalledOnce())
   expect(screen.getAllByLabelText('Tên Bộ Thẻ *')[0]).toHaveValue('Mới')

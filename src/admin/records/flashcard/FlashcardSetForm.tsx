@@ -2,12 +2,12 @@ import { FileField } from '@/ui/FileField'
 import { FormButtons } from '@/admin/kit/parts'
 import { StoredRecord } from '@/admin/kit/StoredRecord'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
-import { translationsOf, translationsText } from '@/admin/kit/translations'
+import { readTranslationsOrEmpty, stringifyTranslations } from '@/admin/kit/translations'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { type Card, cardsOf, stringifyCards } from './cards'
+import { type Card, toCards, stringifyCards } from './cards'
 import { CardsEditor } from './CardsEditor'
 import { createAdminFlashcardSet, fetchAdminFlashcardSet, updateAdminFlashcardSet } from './service'
 import type { AdminFlashcardSet, FlashcardSetType } from './types'
@@ -31,7 +31,7 @@ export const FlashcardSetForm = ({ id, ...rest }: FlashcardSetFormProps) =>
     <StoredRecord
       id={id}
       load={fetchAdminFlashcardSet}
-      failed="Không thể tải thông tin bộ thẻ ghi nhớ"
+      errorText="Không thể tải thông tin bộ thẻ ghi nhớ"
     >
       {(set) => <Fields set={set} {...rest} />}
     </StoredRecord>
@@ -45,8 +45,8 @@ function Fields({ set, onSuccess, onError, onCancel }: FormProps & { set?: Admin
       type: set?.type ?? 'vocabulary',
       thumbnail: undefined as File | null | undefined,
       is_active: Boolean(set?.is_active ?? true),
-      translations: translationsOf(set?.translations),
-      cards: cardsOf(set),
+      translations: readTranslationsOrEmpty(set?.translations),
+      cards: toCards(set),
     }),
     validate: ({ name }) => ({ name: !name && 'Tên bộ thẻ là bắt buộc' }),
     save(values) {
@@ -61,7 +61,7 @@ function Fields({ set, onSuccess, onError, onCancel }: FormProps & { set?: Admin
         ['thumbnail_file_id', set?.thumbnail_file_id ?? ''],
         ['order', set?.order ?? 0],
         ['is_active', values.is_active],
-        ['translations', translationsText(values.translations)],
+        ['translations', stringifyTranslations(values.translations)],
         ['vocabularies', serializeCards(values.cards.vocabulary)],
         ['sentences', serializeCards(values.cards.sentence)],
       ])

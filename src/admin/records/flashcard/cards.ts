@@ -45,7 +45,7 @@ const createCardMapper =
     record,
   })
 
-export const cardsOf = (set?: AdminFlashcardSet): Cards => ({
+export const toCards = (set?: AdminFlashcardSet): Cards => ({
   vocabulary: toArray(set?.vocabularies).map(createCardMapper(toWordItem)),
   sentence: toArray(set?.sentences).map(createCardMapper(toSentenceItem)),
 })

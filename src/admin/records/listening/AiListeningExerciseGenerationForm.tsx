@@ -1,5 +1,5 @@
 import { type Opening, refreshAfterFailure } from '@/admin/kit/actions'
-import { generate } from '@/admin/kit/generation'
+import { generateContent } from '@/admin/kit/generation'
 import { Modal } from '@/admin/kit/overlays'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
@@ -51,7 +51,7 @@ export function AiListeningExerciseGenerationForm({
   const form = useRecordForm({
     initial,
     save: (values) =>
-      generate('listening-exercises', values.aiProvider, {
+      generateContent('listening-exercises', values.aiProvider, {
         prompt: createPrompt(values),
         lesson_id: lessonId,
         count: 1,

@@ -37,7 +37,7 @@ test('keeps an exercise that is saved without an edit, and shows no fields when 
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const handlers = createHandlers()
   const storedExercise = exercises(server.store).get(1)
-  const refusal = server.answer('/admin/listening/exercises/1', 500)
+  const refusal = server.replaceResponse('/admin/listening/exercises/1', 500)
   renderAt('/', <ListeningExerciseForm id="1" {...handlers} />)
   await waitFor(() => expect(handlers.onError).toHaveBeenCalledOnce())
   expect(screen.queryByRole('textbox')).toBeNull()

@@ -1,13 +1,13 @@
 import { FormButtons } from '@/admin/kit/parts'
 import { StoredRecord } from '@/admin/kit/StoredRecord'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
-import { translationsOf, translationsText } from '@/admin/kit/translations'
+import { readTranslationsOrEmpty, stringifyTranslations } from '@/admin/kit/translations'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { AudioFilesEditor } from '../audio/AudioFilesEditor'
-import { toAudioFields, audioRowsOf } from '../audio/audioRows'
+import { toAudioFields, toAudioRows } from '../audio/audioRows'
 import { LevelSelect } from '../level/LevelSelect'
 import {
   createAdminListeningExercise,
@@ -39,7 +39,7 @@ export const ListeningExerciseForm = ({ id, ...rest }: ListeningExerciseFormProp
           throw failure
         })
       }
-      failed="Không thể tải bài nghe"
+      errorText="Không thể tải bài nghe"
     >
       {(exercise) => <Fields exercise={exercise} {...rest} />}
     </StoredRecord>
@@ -57,10 +57,10 @@ function Fields({
       level_id: String(exercise?.level_id ?? ''),
       description: exercise?.description ?? '',
       subtitle: exercise?.subtitle ?? '',
-      translations: translationsOf(exercise?.translations),
+      translations: readTranslationsOrEmpty(exercise?.translations),
       audio_type: exercise?.audio_type ?? 'dialogue',
       duration_seconds: String(exercise?.duration_seconds || ''),
-      audios: audioRowsOf(exercise?.audios),
+      audios: toAudioRows(exercise?.audios),
       is_active: exercise?.is_active ?? true,
     }),
     validate: ({ title }) => ({ title: !title && 'Tiêu đề là bắt buộc' }),
@@ -73,7 +73,7 @@ function Fields({
         ['level_id', values.level_id],
         ['audio_type', values.audio_type],
         ['is_active', values.is_active],
-        ['translations', translationsText(values.translations)],
+        ['translations', stringifyTranslations(values.translations)],
         ...toAudioFields(values.audios),
       ])
       return exercise

@@ -5,19 +5,23 @@ import { importAdminListeningExercises } from './service'
 interface Props {
   opening: Opening<unknown> | null
   /** The page's word for the exercises. */
-  what?: string
+  exerciseName?: string
   reload: () => void
 }
 
-export const ListeningExerciseJsonImportModal = ({ opening, what = 'bài nghe', reload }: Props) => (
+export const ListeningExerciseJsonImportModal = ({
+  opening,
+  exerciseName = 'bài nghe',
+  reload,
+}: Props) => (
   <JsonImportDialog
     opening={opening}
-    title={`Import ${what} từ JSON`}
-    format={`File JSON phải chứa mảng các object ${what} với các trường cần thiết như title, lesson_id, audio_url, questions, subtitles, vocabularies, v.v.`}
+    title={`Import ${exerciseName} từ JSON`}
+    format={`File JSON phải chứa mảng các object ${exerciseName} với các trường cần thiết như title, lesson_id, audio_url, questions, subtitles, vocabularies, v.v.`}
     sample="sample-listening-exercises.json"
     upload={async (file) => {
       const { imported_count = 0 } = await importAdminListeningExercises(file)
-      return `Import thành công! Đã import ${imported_count} ${what}.`
+      return `Import thành công! Đã import ${imported_count} ${exerciseName}.`
     }}
     reload={reload}
   />

@@ -61,7 +61,7 @@ test('keeps fields that the form doesn’t show, and shows why the server refuse
   expect(screen.getByLabelText('Kích hoạt')).not.toBeChecked()
 
   const errors = { name: ['Đã có câu này'], ipa: 'Sai' }
-  const refusal = server.answer(`/admin/sentences/${sentence.id}`, 422, { errors })
+  const refusal = server.replaceResponse(`/admin/sentences/${sentence.id}`, 422, { errors })
   await user.click(getButton('Cập nhật'))
   await waitFor(() => expect(alert).toHaveBeenLastCalledWith('Đã có câu này\nSai'))
   refusal.mockRestore()

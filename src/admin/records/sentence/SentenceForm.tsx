@@ -1,14 +1,14 @@
 import { FileField } from '@/ui/FileField'
 import { FormButtons } from '@/admin/kit/parts'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
-import { translationsOf, translationsText } from '@/admin/kit/translations'
+import { readTranslationsOrEmpty, stringifyTranslations } from '@/admin/kit/translations'
 import { alertFailure, useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { storageUrl } from '@/api/media'
 import { CheckboxField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { AudioFilesEditor } from '../audio/AudioFilesEditor'
-import { toAudioFields, audioRowsOf } from '../audio/audioRows'
+import { toAudioFields, toAudioRows } from '../audio/audioRows'
 import { OldAudios } from '../audio/OldAudio'
 import { createAdminSentence, updateAdminSentence } from './service'
 import type { Sentence } from './types'
@@ -25,9 +25,9 @@ export function SentenceForm({ sentence, onSuccess }: SentenceFormProps) {
       name: sentence?.name ?? '',
       ipa: sentence?.ipa ?? '',
       image: undefined as File | null | undefined,
-      audios: audioRowsOf(sentence?.audios),
+      audios: toAudioRows(sentence?.audios),
       is_active: sentence?.is_active ?? true,
-      translations: translationsOf(sentence?.translations),
+      translations: readTranslationsOrEmpty(sentence?.translations),
     }),
     save: ({ name, ipa, is_active, image, audios, translations }) => {
       const body = toFormData([
@@ -36,7 +36,7 @@ export function SentenceForm({ sentence, onSuccess }: SentenceFormProps) {
         ['is_active', is_active],
         ['image', image],
         ...toAudioFields(audios),
-        ['translations', translationsText(translations)],
+        ['translations', stringifyTranslations(translations)],
       ])
       return sentence?.id ? updateAdminSentence(sentence.id, body) : createAdminSentence(body)
     },

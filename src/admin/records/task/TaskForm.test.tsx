@@ -22,7 +22,7 @@ test('requires only a name for a new task, and keeps the entered values when a s
   const save = screen.getByRole('button', { name: 'Gửi' })
   expect(save).toBeDisabled()
   await user.type(screen.getByLabelText('Tên *'), 'At the zoo')
-  const refusal = server.answer('/admin/tasks', 500)
+  const refusal = server.replaceResponse('/admin/tasks', 500)
   await user.click(save)
   await waitFor(() => expect(handlers.onError).toHaveBeenCalledOnce())
   refusal.mockRestore()

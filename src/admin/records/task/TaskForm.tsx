@@ -1,7 +1,7 @@
 import { FormButtons } from '@/admin/kit/parts'
 import { StoredRecord } from '@/admin/kit/StoredRecord'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
-import { translationsOf, translationsText } from '@/admin/kit/translations'
+import { readTranslationsOrEmpty, stringifyTranslations } from '@/admin/kit/translations'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { storageUrl } from '@/api/media'
@@ -31,7 +31,7 @@ export const TaskForm = ({ id, ...rest }: TaskFormProps) =>
   id == null ? (
     <Fields {...rest} />
   ) : (
-    <StoredRecord id={id} load={fetchAdminTask} failed="Không thể tải nhiệm vụ">
+    <StoredRecord id={id} load={fetchAdminTask} errorText="Không thể tải nhiệm vụ">
       {(task) => <Fields task={task} {...rest} />}
     </StoredRecord>
   )
@@ -49,7 +49,7 @@ function Fields({
       description: task?.description ?? '',
       is_active: task?.is_active ?? true,
       thumbnail: undefined as File | null | undefined,
-      translations: translationsOf(task?.translations),
+      translations: readTranslationsOrEmpty(task?.translations),
     }),
     save({ name, description, is_active, thumbnail, translations }) {
       const body = toFormData([
@@ -59,7 +59,7 @@ function Fields({
         ['order', task?.order ?? 0],
         ['is_active', is_active],
         ['thumbnail', thumbnail],
-        ['translations', translationsText(translations)],
+        ['translations', stringifyTranslations(translations)],
       ])
       return task ? updateAdminTask(task.id, body) : createAdminTask(body)
     },

@@ -35,7 +35,7 @@ test('creates a word with its recordings, which learners can then look up', asyn
   await user.click(screen.getAllByLabelText('Default')[1]!)
 
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const refusal = server.answer('/admin/vocabularies', 500)
+  const refusal = server.replaceResponse('/admin/vocabularies', 500)
   await user.click(getButton('Tạo mới'))
   await screen.findByText('Có lỗi xảy ra khi lưu từ vựng')
   refusal.mockRestore()
@@ -67,7 +67,7 @@ test('keeps fields that the form doesn’t show when a word is edited', async ()
   const body = new FormData()
   for (const [name, value] of fields) body.append(name, value)
   const { data: word } = await createAdminVocabulary(body)
-  server.answer('/admin/vocabulary-categories', 200, { data: [{ id: 2, name: 'Family' }] })
+  server.replaceResponse('/admin/vocabulary-categories', 200, { data: [{ id: 2, name: 'Family' }] })
 
   const onSuccess = vi.fn<(word: object) => void>()
   const user = renderAt(

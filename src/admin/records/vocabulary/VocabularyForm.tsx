@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { FileField } from '@/ui/FileField'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
-import { translationsOf, translationsText } from '@/admin/kit/translations'
+import { readTranslationsOrEmpty, stringifyTranslations } from '@/admin/kit/translations'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { type FormValue, toFormData } from '@/api/forms'
 import { storageUrl } from '@/api/media'
@@ -13,7 +13,7 @@ import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { toast } from '@/ui/toast'
 import { AudioFilesEditor } from '../audio/AudioFilesEditor'
-import { toAudioFields, audioRowsOf } from '../audio/audioRows'
+import { toAudioFields, toAudioRows } from '../audio/audioRows'
 import { OldAudio } from '../audio/OldAudio'
 import { fetchAdminVocabularyCategories } from '../category/service'
 import { LevelSelect } from '../level/LevelSelect'
@@ -40,8 +40,8 @@ export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFor
       image: undefined as File | null | undefined,
       definition: vocabulary?.definition ?? '',
       example: vocabulary?.example ?? '',
-      audios: audioRowsOf(vocabulary?.audios),
-      translations: translationsOf(vocabulary?.translations),
+      audios: toAudioRows(vocabulary?.audios),
+      translations: readTranslationsOrEmpty(vocabulary?.translations),
     }),
     save({ categories: chosen, image, audios, translations, ...texts }) {
       setHasSaveFailed(false)
@@ -55,7 +55,7 @@ export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFor
         ['notes', vocabulary?.notes ?? ''],
         ...chosen.map((id, i): [string, FormValue] => [`categories[${i}]`, id]),
         ...toAudioFields(audios),
-        ['translations', translationsText(translations)],
+        ['translations', stringifyTranslations(translations)],
         ['image', image],
       ])
       return vocabulary?.id

@@ -67,8 +67,8 @@ function ConversationPage() {
       title={t('standardPages:conversation.title')}
       loaded={loaded}
       loadingText={t('standardPages:writing.loadingLesson')}
-      failed={renderFailure('loadError')}
-      missing={renderFailure('notFound')}
+      errorScreen={renderFailure('loadError')}
+      notFoundScreen={renderFailure('notFound')}
       attempt={attempt}
     >
       {({ conversation, lines }) => {

@@ -9,7 +9,7 @@ import type { StudiedItem } from '@/offline/lessonProgress'
 import { useShortcuts } from '@/learner/activity-kit/shortcuts'
 import { PronunciationScoreRing } from '@/learner/activity-kit/speech/PronunciationScoreRing'
 import { RecordButton } from '@/learner/activity-kit/speech/RecordButton'
-import { TurningCard, cardPicture } from '@/learner/activity-kit/TurningCard'
+import { TurningCard, cardPictureClass } from '@/learner/activity-kit/TurningCard'
 import { IconButton } from '@/ui/Button'
 import type { Card } from './cards'
 import { useFlashcardDeck } from './useFlashcardDeck'
@@ -123,7 +123,12 @@ function CardFace(props: { card: Card; side: 'front' | 'back'; titleClass: strin
           {line}
         </p>
       ))}
-      <Picture path={card.image} fallback={fallbackPictures[side]} alt="" className={cardPicture} />
+      <Picture
+        path={card.image}
+        fallback={fallbackPictures[side]}
+        alt=""
+        className={cardPictureClass}
+      />
       {example && <PhraseLine {...example} className="wrap-anywhere text-slate-700 italic" />}
     </>
   )

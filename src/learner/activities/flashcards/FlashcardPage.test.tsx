@@ -17,7 +17,7 @@ interface Progress {
 }
 
 test('keeps the lesson open when the server refuses the result, and sends all answers after one more answer', async () => {
-  const { store, answer, requests } = connectLocalServer()
+  const { store, replaceResponse, requests } = connectLocalServer()
   const { players, spoken } = listSounds()
   const microphone = connectMicrophone()
   listSockets()
@@ -27,7 +27,7 @@ test('keeps the lesson open when the server refuses the result, and sends all an
   vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('sound'))
   await signInAs('learner')
   const flashcard_sentences = [7, 8].map((id) => ({ sentence: { id, name: `Sentence ${id}` } }))
-  answer('/flashcards/2', 200, {
+  replaceResponse('/flashcards/2', 200, {
     data: { id: 2, name: 'Two', type: 'sentence', flashcard_sentences },
   })
   const user = renderAt(
@@ -48,7 +48,7 @@ test('keeps the lesson open when the server refuses the result, and sends all an
   await user.click(recordButton)
   await waitFor(() => expect(recordButton.querySelector('.animate-spin')).not.toBeNull())
   expect(recordButton).toHaveAccessibleName('Dừng ghi âm')
-  const refusal = answer('/lessons-progress', 422, { message: 'Bài học đã đóng' })
+  const refusal = replaceResponse('/lessons-progress', 422, { message: 'Bài học đã đóng' })
   await user.keyboard('1')
   await screen.findByRole('button', { name: 'Sentence 8' })
   await act(() => new Promise((resolve) => setTimeout(resolve, 600)))

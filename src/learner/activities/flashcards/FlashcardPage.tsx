@@ -40,8 +40,8 @@ function FlashcardPage() {
   const attempt = useLessonAttempt({
     log: 'Error updating flashcard progress:',
     isReady: loaded.data !== undefined,
-    staysOpen: true,
-    untilEnd: 600,
+    staysOpenIfRefused: true,
+    completionDelay: 600,
   })
   useStudyTimeUpdates(!!loaded.data, attempt.stage)
 
@@ -57,8 +57,8 @@ function FlashcardPage() {
       title={t('learning:flashcard')}
       loaded={loaded}
       loadingText={t('standardPages:writing.loadingLesson')}
-      failed={renderFailure('loadError')}
-      missing={renderFailure('notFound')}
+      errorScreen={renderFailure('loadError')}
+      notFoundScreen={renderFailure('notFound')}
       attempt={attempt}
       completion={{
         title: t('standardPages:flashcard.congratulations'),

@@ -1,5 +1,5 @@
 import { formatIpa } from '@/learner/activity-kit/ipa'
-import { type Phrase, english, meaningOf } from '@/learner/activity-kit/phrase'
+import { type Phrase, englishPhrase, meaningPhrase } from '@/learner/activity-kit/phrase'
 import type { FlashcardSet } from './service'
 
 interface CardSide {
@@ -32,9 +32,9 @@ export function createCards(set: FlashcardSet): Card[] {
         audio,
         image,
         isFavorite: Boolean(is_favorite),
-        front: { title: english(name), lines: [formatIpa(ipa)] },
+        front: { title: englishPhrase(name), lines: [formatIpa(ipa)] },
         back: {
-          title: meaningOf(sentence.translations?.name, sentence.translate_vn),
+          title: meaningPhrase(sentence.translations?.name, sentence.translate_vn),
           lines: [name],
         },
       }
@@ -51,11 +51,11 @@ export function createCards(set: FlashcardSet): Card[] {
       audio,
       image,
       isFavorite: Boolean(is_favorite),
-      front: { title: english(word), lines, example: english(vocabulary.example) },
+      front: { title: englishPhrase(word), lines, example: englishPhrase(vocabulary.example) },
       back: {
-        title: meaningOf(translations?.word, vocabulary.word_vn),
+        title: meaningPhrase(translations?.word, vocabulary.word_vn),
         lines,
-        example: meaningOf(translations?.example, vocabulary.example_vn),
+        example: meaningPhrase(translations?.example, vocabulary.example_vn),
       },
     }
   })

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { useSearchParams } from 'react-router'
 import type { LessonAttempt } from '@/learner/activity-kit/lessonAttempt'
-import { studyClock } from '@/learner/activity-kit/studyClock'
+import { readStudyClock } from '@/learner/activity-kit/studyClock'
 import { useCourseCacheUpdates } from '@/offline/courseHooks'
 import { useAuth } from '@/session/AuthProvider'
 import { useStableCallback } from '@/ui/action'
@@ -22,7 +22,7 @@ export function useStudyTimeUpdates(isReady: boolean, stage: LessonAttempt['stag
     async (courseSlug: string, lesson: number, warning: string) => {
       // When the lesson ends, its result adds the whole study time. Go back to 0 here, so that no second counts twice.
       const studySeconds =
-        stage === 'working' ? Math.floor((studyClock() - startTime.current) / 1000) : 0
+        stage === 'working' ? Math.floor((readStudyClock() - startTime.current) / 1000) : 0
       const newSeconds = studySeconds - countedSeconds.current
       if (!newSeconds) return
       countedSeconds.current = studySeconds
@@ -37,7 +37,7 @@ export function useStudyTimeUpdates(isReady: boolean, stage: LessonAttempt['stag
 
   useEffect(() => {
     if (!isReady || !slug || !lessonId) return
-    startTime.current = studyClock()
+    startTime.current = readStudyClock()
     countedSeconds.current = 0
     markLessonStarted(slug, lessonId).catch((error: unknown) =>
       console.warn('Failed to mark lesson as started in cache:', error),

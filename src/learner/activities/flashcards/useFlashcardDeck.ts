@@ -15,7 +15,7 @@ const minGoodScore = 80
 
 /** Plays the recording of each new card. `isPlaying` is also true during the pause before the sound. */
 function useCardSound({ text, audio }: Card, index: number) {
-  const { isPlaying, stop, ...player } = useItemPlayer({ longestStart: 5000 })
+  const { isPlaying, stop, ...player } = useItemPlayer({ startTimeout: 5000 })
   const play = useStableCallback((volume: number, pause?: number) => {
     void player.play(audio, text, { volume, pause })
   })

@@ -1,5 +1,5 @@
 import { Fragment } from 'react'
-import { english, meaningOf } from '@/learner/activity-kit/phrase'
+import { englishPhrase, meaningPhrase } from '@/learner/activity-kit/phrase'
 import type { ListeningExercise } from '@/learner/activity-kit/sentences/service'
 import { createVocabularyMap } from './markWords'
 
@@ -20,8 +20,8 @@ export function FullSubtitleText({
   onVocabularyClick,
 }: Props) {
   const { text, lang } = showTranslation
-    ? meaningOf(data.translations?.subtitle, data.subtitle_vn)
-    : english(data.subtitle)
+    ? meaningPhrase(data.translations?.subtitle, data.subtitle_vn)
+    : englishPhrase(data.subtitle)
   if (!text.trim()) {
     return (
       <p lang="vi" className="py-16 text-center text-slate-600">

@@ -13,7 +13,7 @@ import type { Vocabulary } from '@/learner/activity-kit/vocabulary'
 import { WordLookup } from '@/learner/activity-kit/WordLookup'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
-import { PlayerBar, playOn } from '@/ui/PlayerBar'
+import { PlayerBar, resumePlayback } from '@/ui/PlayerBar'
 import { FullSubtitleText } from './FullSubtitleText'
 import { ListeningGuide } from './ListeningGuide'
 import { createVocabularyMap } from './markWords'
@@ -52,7 +52,7 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
   const playSubtitle = ({ start_time }: ListeningSubtitle) => {
     if (!player.current) return
     player.current.currentTime = start_time
-    if (!isPlaying) playOn(player.current)
+    if (!isPlaying) resumePlayback(player.current)
   }
 
   const TextIcon = isFullText ? AlignJustify : ListMusic
@@ -156,7 +156,7 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
             <Button
               onClick={() => {
                 setExitDialogOpen(false)
-                playOn(player.current!)
+                resumePlayback(player.current!)
               }}
             >
               {t('standardPages:listening.continueLearning')}

@@ -87,7 +87,7 @@ async function openPage(address: string) {
 }
 
 test('shows the full text when a recording has no timed sentences', async () => {
-  server.answer('/listening/exercises/1/subtitles', 200, { data: [] })
+  server.replaceResponse('/listening/exercises/1/subtitles', 200, { data: [] })
   const { press } = await openPage('/listening/1')
   await press('morning,')
   expect(await screen.findByRole('dialog')).toHaveTextContent('buổi sáng')

@@ -3,7 +3,7 @@ import { useParams } from 'react-router'
 import { ActivityFailure, ActivityFrame } from '@/learner/activity-kit/ActivityFrame'
 import { useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
-import { inOrderOfTime } from '@/learner/activity-kit/sentences/exercise'
+import { sortByTime } from '@/learner/activity-kit/sentences/exercise'
 import {
   fetchListeningExercise,
   fetchListeningSubtitles,
@@ -22,7 +22,7 @@ async function loadListening(id: string) {
     if (!exercise) throw new Error('The exercise is empty')
     return {
       exercise,
-      subtitles: inOrderOfTime(sentences),
+      subtitles: sortByTime(sentences),
       vocabularies: vocabularies ?? [],
     }
   } catch (error) {
@@ -41,7 +41,7 @@ function ListeningPage() {
       title={t('standardPages:listening.title')}
       loaded={loaded}
       loadingText={t('standardPages:listening.loadingExercise')}
-      failed={
+      errorScreen={
         <ActivityFailure
           title={t('standardPages:listening.errorOccurred')}
           text={t('standardPages:listening.loadError')}

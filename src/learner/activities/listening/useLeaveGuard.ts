@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { useNavigate } from 'react-router'
-import { useLeavingQuestion } from '@/learner/activity-kit/leaving'
+import { useLeaveConfirmation } from '@/learner/activity-kit/leaving'
 import { useStableCallback } from '@/ui/action'
 
 const isOnExtraHistoryEntry = () => Boolean(window.history.state?.isGuard)
@@ -49,6 +49,6 @@ export function useLeaveGuard(isPlaying: boolean, askToLeave: () => void, pause:
     }
   }, [handleBack])
 
-  useLeavingQuestion(isPlaying, 'Bạn có muốn ngưng học? Audio sẽ được tạm dừng.', pause)
+  useLeaveConfirmation(isPlaying, 'Bạn có muốn ngưng học? Audio sẽ được tạm dừng.', pause)
   return (address: string) => void navigate(address, { replace: isOnExtraHistoryEntry() })
 }

@@ -36,7 +36,7 @@ test('leaves skipped items out of the accuracy and asks for the mode of the next
     type: 'vocabulary',
     data: { id, word },
   }))
-  server.answer(studyListPath, 200, { data: { items: words } })
+  server.replaceResponse(studyListPath, 200, { data: { items: words } })
   const user = openPage()
   await user.click(await screen.findByRole('button', { name: /^Từ vựng/ }))
   /** Types without clicking first: the field of each new item has the focus. */
@@ -78,14 +78,14 @@ test('keeps showing the topic’s name when an automatic reload fails', async ()
 })
 
 test('shows demo items only when a batch fails to load, and never records their results', async () => {
-  const emptyList = server.answer(studyListPath, 200, { data: { items: [] } })
+  const emptyList = server.replaceResponse(studyListPath, 200, { data: { items: [] } })
   const user = openPage()
   const chooseMode = async () => user.click(await screen.findByRole('button', { name: /^Kết hợp/ }))
   await chooseMode()
   await screen.findByText('Chọn cách học')
   expect(toast.warning).toHaveBeenCalledTimes(1)
   emptyList.mockRestore()
-  server.answer(studyListPath, 500, {})
+  server.replaceResponse(studyListPath, 500, {})
   await chooseMode()
   await screen.findByText('1/5')
   expect(screen.getByText('Trời ẩm.')).toBeVisible()

@@ -6,7 +6,7 @@ import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
 import { prefetchAudio } from '@/learner/activity-kit/audio/prefetch'
 import { useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
-import { studyClock } from '@/learner/activity-kit/studyClock'
+import { readStudyClock } from '@/learner/activity-kit/studyClock'
 import { useAction } from '@/ui/action'
 import { Dialog } from '@/ui/Dialog'
 import { useLoaded, useLatestRun } from '@/ui/useLoaded'
@@ -76,7 +76,7 @@ function QuickLearningPage() {
       index: 0,
       correctCount: 0,
       answeredCount: 0,
-      startTime: studyClock(),
+      startTime: readStudyClock(),
     })
     prefetchAudio(
       items.flatMap(({ data }) =>

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { studyClock } from '@/learner/activity-kit/studyClock'
+import { readStudyClock } from '@/learner/activity-kit/studyClock'
 import { Button } from '@/ui/Button'
 import { formatMinutes } from '@/ui/formatMinutes'
 import { Ring } from '@/ui/Ring'
@@ -16,7 +16,7 @@ interface Props {
 export function QuickLearningSummary(props: Props) {
   const { correctAnswers, totalAnswers, lessonStartTime, onRestart } = props
   const { t } = useTranslation()
-  const [seconds] = useState(() => (studyClock() - lessonStartTime) / 1000)
+  const [seconds] = useState(() => (readStudyClock() - lessonStartTime) / 1000)
   const accuracy = totalAnswers ? Math.round((correctAnswers / totalAnswers) * 100) : 0
   return (
     <div className="mx-auto flex max-w-md grow flex-col items-center justify-center gap-5 p-5 text-center">

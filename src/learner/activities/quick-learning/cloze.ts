@@ -1,4 +1,4 @@
-import { type Phrase, meaningOf } from '@/learner/activity-kit/phrase'
+import { type Phrase, meaningPhrase } from '@/learner/activity-kit/phrase'
 import type { TopicStudyItem } from './service'
 
 /** Returns the English text of an item, its meaning and the address of its recording. */
@@ -10,14 +10,14 @@ export function getItemTexts({ type, data }: TopicStudyItem): {
   const [sound] = data?.audios ?? []
   const audioUrl = sound?.full_url || sound?.url || null
   if (type === 'vocabulary') {
-    const hint = meaningOf('', data?.meanings?.[0]?.meaning)
+    const hint = meaningPhrase('', data?.meanings?.[0]?.meaning)
     return { prompt: data?.word ?? '', hint, audioUrl }
   }
   return {
     prompt: data?.name || data?.english || data?.text || '',
     hint: data?.translate_vn
-      ? meaningOf('', data.translate_vn)
-      : meaningOf(data?.translations?.name, data?.vietnamese),
+      ? meaningPhrase('', data.translate_vn)
+      : meaningPhrase(data?.translations?.name, data?.vietnamese),
     audioUrl,
   }
 }

@@ -32,7 +32,7 @@ beforeEach(async () => {
 })
 
 function openTask(address: string, steps: TaskProgress[]) {
-  server.answer('/tasks/1/progresses', 200, { data: steps })
+  server.replaceResponse('/tasks/1/progresses', 200, { data: steps })
   user = renderAt(
     address,
     <Routes>

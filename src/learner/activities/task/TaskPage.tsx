@@ -6,7 +6,7 @@ import { addresses } from '@/addresses'
 import { ActivityFailure, ActivityFrame } from '@/learner/activity-kit/ActivityFrame'
 import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
 import { prefetchAudio } from '@/learner/activity-kit/audio/prefetch'
-import { useLeavingQuestion } from '@/learner/activity-kit/leaving'
+import { useLeaveConfirmation } from '@/learner/activity-kit/leaving'
 import { useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { fetchTask } from '@/learner/activity-kit/service'
@@ -44,7 +44,7 @@ function TaskPage() {
     log: 'Error updating progress:',
     isReady: loaded.data !== undefined,
   })
-  useLeavingQuestion(true, t('standardPages:task.unloadWarning'))
+  useLeaveConfirmation(true, t('standardPages:task.unloadWarning'))
   const goToCourses = () => void navigate(addresses.courses)
   const markFavorite = (sentenceId: number, is_favorite: boolean) =>
     loaded.setData(
@@ -56,7 +56,7 @@ function TaskPage() {
       title={t('standardPages:task.defaultLessonTitle')}
       loaded={loaded}
       loadingText={t('standardPages:writing.loadingLesson')}
-      failed={
+      errorScreen={
         <ActivityFailure
           title={t('standardPages:task.errorOccurred')}
           text={t('standardPages:task.loadError')}

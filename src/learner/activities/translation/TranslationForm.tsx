@@ -1,7 +1,7 @@
 import { useId, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
-import { renderingsOf } from '@/learner/activity-kit/sentences/texts'
+import { getAcceptedSentences } from '@/learner/activity-kit/sentences/texts'
 import { ignoreDoublePress } from '@/ui/action'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button } from '@/ui/Button'
@@ -23,7 +23,7 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onCorrect }: P
   const field = useRef<HTMLTextAreaElement>(null)
   const { text_en, text_vi } = steps.sentence
   const sourceId = useId()
-  const acceptedTranslations = renderingsOf(steps.sentence)
+  const acceptedTranslations = getAcceptedSentences(steps.sentence)
   const hint = acceptedTranslations[hintIndex % acceptedTranslations.length]
   const { fieldProps, checkAnswer, feedback, isBlank } = useWrittenAnswer({
     steps,

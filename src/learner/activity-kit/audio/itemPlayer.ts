@@ -8,7 +8,7 @@ interface PlayerOptions {
   /** Default volume, from 0 to 1. */
   volume?: number
   /** Milliseconds to wait for a sound to start. */
-  longestStart?: number
+  startTimeout?: number
   /** Reads the text aloud if the recording is missing or broken. */
   fallbackToSpeech?: boolean
   /** Speed of the speech; 1 is normal. */
@@ -30,7 +30,7 @@ interface PlayOptions {
  */
 export function useItemPlayer({
   volume: defaultVolume = 0.8,
-  longestStart = 10_000,
+  startTimeout = 10_000,
   fallbackToSpeech = true,
   speechRate,
 }: PlayerOptions = {}) {
@@ -71,7 +71,7 @@ export function useItemPlayer({
           timer = setTimeout(() => {
             console.warn('Audio timeout - resetting isPlaying state')
             playback.abort()
-          }, longestStart)
+          }, startTimeout)
           audioCache
             .playAudio(path, text, {
               volume,

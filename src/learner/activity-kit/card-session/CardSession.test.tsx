@@ -27,7 +27,7 @@ function open(props: Partial<Parameters<typeof CardSession>[0]> = {}) {
     <CardSession
       cards={cards}
       header={({ currentIndex, totalItems }) => `${currentIndex + 1}/${totalItems}`}
-      answers={{ forgotten: 'No', remembered: 'Yes' }}
+      answerLabels={{ forgotten: 'No', remembered: 'Yes' }}
       onAnswer={onAnswer}
       onEnd={onEnd}
       {...props}

@@ -31,7 +31,7 @@ interface Props<Card extends SessionCard> {
     currentIndex: number
     totalItems: number
   }) => ReactNode
-  answers: { forgotten: string; remembered: string }
+  answerLabels: { forgotten: string; remembered: string }
   /** Saves an answer and logs its own errors. If saving fails, the card stays and can be answered again. */
   onAnswer: (card: Card, isRemembered: boolean) => Promise<unknown> | void
   onEnd: () => void
@@ -62,7 +62,7 @@ const scoreLabels = {
 export function CardSession<Card extends SessionCard>({
   cards,
   header,
-  answers,
+  answerLabels,
   onAnswer,
   onEnd,
   speech,
@@ -163,14 +163,14 @@ export function CardSession<Card extends SessionCard>({
             isClosed={isAnswerDisabled}
             onClick={() => void saveAnswer(false)}
           >
-            {answers.forgotten}
+            {answerLabels.forgotten}
           </AnswerButton>
           <AnswerButton
             icon={Check}
             isClosed={isAnswerDisabled}
             onClick={() => void saveAnswer(true)}
           >
-            {answers.remembered}
+            {answerLabels.remembered}
           </AnswerButton>
         </div>
       </div>

@@ -3,7 +3,7 @@ import { formatIpa } from '../ipa'
 import type { Phrase } from '../phrase'
 import { PhraseLine } from '../PhraseLine'
 import { normalizeSpokenWord } from '../speech/words'
-import { cardPicture } from '../TurningCard'
+import { cardPictureClass } from '../TurningCard'
 
 export interface CardSide {
   /** The main text, also used as the accessible name of this side. */
@@ -49,7 +49,7 @@ export function CardSideView({ side, titleClass = '', recognizedWords = [] }: Pr
           {formatIpa(ipa)}
         </p>
       )}
-      {image && <img src={storageUrl(image)} alt="" className={cardPicture} />}
+      {image && <img src={storageUrl(image)} alt="" className={cardPictureClass} />}
       {note && (
         <PhraseLine
           {...note}

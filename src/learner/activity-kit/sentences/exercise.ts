@@ -17,11 +17,11 @@ export interface SentenceExercise {
 }
 
 /** Sorts by time, because `order` is wrong for sentences that authors inserted later. */
-export const inOrderOfTime = (sentences: ListeningSubtitle[]) =>
+export const sortByTime = (sentences: ListeningSubtitle[]) =>
   [...sentences].sort((a, b) => a.start_time - b.start_time || a.order - b.order)
 
 /** Returns the sentence's own recording, or its part of the exercise's recording. */
-export function soundOf(
+export function getSentenceAudio(
   { audio, start_time, end_time }: ListeningSubtitle,
   exercise: ListeningExercise,
 ): { path: string; part?: TimeRange } | undefined {
@@ -38,10 +38,10 @@ async function loadExercise(id: string, activityName?: string): Promise<Sentence
     ])
     if (!exercise || !sentences?.length) return null
     if (activityName) {
-      const paths = sentences.map((sentence) => soundOf(sentence, exercise)?.path)
+      const paths = sentences.map((sentence) => getSentenceAudio(sentence, exercise)?.path)
       prefetchAudio([...new Set(paths)], activityName)
     }
-    return { exercise, sentences: inOrderOfTime(sentences) }
+    return { exercise, sentences: sortByTime(sentences) }
   } catch (failure) {
     console.error('Error loading exercise:', failure)
     throw failure

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ListeningSubtitle } from './service'
-import { maskSentenceText, matchingText, normalizeAnswer, sentenceMeaning } from './texts'
+import { maskSentenceText, findMatchingText, normalizeAnswer, sentenceMeaning } from './texts'
 
 test.each([
   ['Don’t stop!', "don't stop"],
@@ -17,9 +17,9 @@ test.each([
 
 test('returns the first accepted text that matches, and nothing for an answer without words', () => {
   const accepted = ['...', null, 'I am hungry', "I'm hungry"]
-  expect(matchingText('i’m hungry!', accepted)).toBe("I'm hungry")
-  expect(matchingText("I'm angry", accepted)).toBeUndefined()
-  expect(matchingText('...', accepted)).toBeUndefined()
+  expect(findMatchingText('i’m hungry!', accepted)).toBe("I'm hungry")
+  expect(findMatchingText("I'm angry", accepted)).toBeUndefined()
+  expect(findMatchingText('...', accepted)).toBeUndefined()
 })
 
 test("masks a sentence, and returns its meaning in the learner's language or in Vietnamese", () => {

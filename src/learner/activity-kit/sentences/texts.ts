@@ -1,16 +1,16 @@
 import { parseJsonField, toArray } from '@/api/responses'
-import { type Phrase, meaningOf } from '../phrase'
+import { type Phrase, meaningPhrase } from '../phrase'
 import type { ListeningSubtitle, SubtitleTranslation } from './service'
 
 export const sentenceText = ({ text_en, text }: ListeningSubtitle) => text_en || text || ''
 
 export function sentenceMeaning({ translations, text_vi }: ListeningSubtitle): Phrase {
   const texts = parseJsonField(translations)
-  return meaningOf(texts && 'text' in texts ? texts.text : '', text_vi)
+  return meaningPhrase(texts && 'text' in texts ? texts.text : '', text_vi)
 }
 
 /** Returns the accepted English sentences besides the sentence's own text. */
-export const renderingsOf = ({ translations }: ListeningSubtitle) =>
+export const getAcceptedSentences = ({ translations }: ListeningSubtitle) =>
   toArray(parseJsonField(translations) as SubtitleTranslation[] | null)
 
 export const maskWord = (word: string) => '_'.repeat(word.length)
@@ -32,7 +32,7 @@ export const normalizeAnswer = (text: string) =>
     .replace(/^[^\w\s]+|[^\w\s]+$/g, '')
 
 /** Returns the first accepted text that matches the answer. An answer without letters or digits never matches. */
-export function matchingText(answer: string, accepted: (string | null | undefined)[]) {
+export function findMatchingText(answer: string, accepted: (string | null | undefined)[]) {
   const normalizedAnswer = normalizeAnswer(answer)
   return normalizedAnswer
     ? accepted.find((text) => text && normalizeAnswer(text) === normalizedAnswer)

@@ -1,6 +1,6 @@
 import { LoaderCircle, Mic } from 'lucide-react'
 import { useTranslation } from '@/i18n'
-import { useFocusable } from '@/ui/Button'
+import { useFocusableWhenDisabled } from '@/ui/Button'
 import { getRating } from './PronunciationScoreRing'
 
 const sizes = {
@@ -55,7 +55,7 @@ export function RecordButton({
   const { Icon, icon: iconAnimation } = looks[isAnalyzing ? 'analyzing' : stage]
   const colour = stage === 'ready' && score != null ? getRating(score).button : stageColour
   const { padding, icon } = sizes[size]
-  const button = useFocusable({ disabled: disabled || isAnalyzing, onClick: onToggle })
+  const button = useFocusableWhenDisabled({ disabled: disabled || isAnalyzing, onClick: onToggle })
   return (
     <button
       type="button"

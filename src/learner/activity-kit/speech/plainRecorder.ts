@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { microphoneMessage } from '@/platform/microphone'
+import { microphoneErrorMessage } from '@/platform/microphone'
 import { useAction } from '@/ui/action'
 import { useObjectUrl } from '@/ui/useObjectUrl'
 import { useMicrophone } from './useMicrophone'
@@ -21,7 +21,7 @@ export function usePlainRecorder(onFailure: (text: string) => void, refusalText?
     return () => clearInterval(timer)
   }, [isRecording])
 
-  const reportFailure = (error: unknown, text = microphoneMessage(error)) => {
+  const reportFailure = (error: unknown, text = microphoneErrorMessage(error)) => {
     console.error('Error accessing microphone:', error)
     onFailure(text)
   }

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { MicrophoneFailure, microphoneMessage } from '@/platform/microphone'
+import { MicrophoneFailure, microphoneErrorMessage } from '@/platform/microphone'
 import { useStableCallback } from '@/ui/action'
 import { useLatestRun } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
@@ -78,7 +78,7 @@ export function useSpeechRecognition({
     } catch (error) {
       if (!isLatestRun()) return
       console.error('Error processing pronunciation check:', error)
-      toast.error(microphoneMessage(error, 'Có lỗi xảy ra khi xử lý âm thanh!'))
+      toast.error(microphoneErrorMessage(error, 'Có lỗi xảy ra khi xử lý âm thanh!'))
     }
     if (isLatestRun()) setStage('idle')
   })

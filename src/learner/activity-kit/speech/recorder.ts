@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { isNative } from '@/platform/bridge'
-import { microphoneMessage } from '@/platform/microphone'
+import { microphoneErrorMessage } from '@/platform/microphone'
 import { useStableCallback } from '@/ui/action'
 import { useLatestRun } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
@@ -52,7 +52,7 @@ export function useSpeechRecorder({
     const isLatestRun = startRun()
     const clip = await microphone.stop().catch((error: unknown) => {
       console.error('Error stopping recording:', error)
-      toast.error(microphoneMessage(error, stopFailed))
+      toast.error(microphoneErrorMessage(error, stopFailed))
     })
     if (!isLatestRun()) return
     changeStage('idle')
@@ -78,7 +78,7 @@ export function useSpeechRecorder({
     } catch (failure) {
       changeStage('idle')
       console.error('Error starting recording:', failure)
-      toast.error(microphoneMessage(failure))
+      toast.error(microphoneErrorMessage(failure))
     }
   })
 

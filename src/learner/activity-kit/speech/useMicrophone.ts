@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { MicrophoneFailure, type Recording } from '@/platform/microphone'
-import { prepareRecording, startRecording } from '@/platform/recorder'
+import { preloadRecorder, startRecording } from '@/platform/recorder'
 import { useStableCallback } from '@/ui/action'
 import { useLatestRun } from '@/ui/useLoaded'
 
@@ -58,7 +58,7 @@ export function useMicrophone() {
   const discard = () => closeRecording()?.discard()
   const discardOnUnmount = useStableCallback(discard)
   useEffect(() => {
-    prepareRecording()
+    preloadRecorder()
     return discardOnUnmount
   }, [discardOnUnmount])
 

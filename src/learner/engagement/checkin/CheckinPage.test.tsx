@@ -50,7 +50,7 @@ test('lets the learner try again after a failed check-in', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = showPage()
   const button = await screen.findByRole('button', { name: 'Điểm danh ngay' })
-  const failing = server.answer('/checkin', 500)
+  const failing = server.replaceResponse('/checkin', 500)
   await user.click(button)
   expect(await screen.findByRole('alert')).toHaveTextContent('Không thể điểm danh')
   failing.mockRestore()
@@ -84,8 +84,8 @@ test('shows today’s check-in from another device after the button was pressed'
 })
 
 test('accepts a check-in whose response has no figures', async () => {
-  server.answer('/checkin/stats', 200, { data: null })
-  server.answer('/checkin', 200, { success: true, message: 'Đã điểm danh', data: null })
+  server.replaceResponse('/checkin/stats', 200, { data: null })
+  server.replaceResponse('/checkin', 200, { success: true, message: 'Đã điểm danh', data: null })
   const user = showPage()
   await user.click(await screen.findByRole('button', { name: 'Điểm danh ngay' }))
   expect(await screen.findByText('Đã điểm danh')).toBeVisible()
@@ -95,13 +95,13 @@ test('accepts a check-in whose response has no figures', async () => {
 
 test('shows the data that could be loaded beside an error, and keeps it visible during a reload', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  server.answer('/checkin/stats', 500)
+  server.replaceResponse('/checkin/stats', 500)
   const user = showPage()
   expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải dữ liệu điểm danh')
   expect(screen.getByRole('button', { name: 'Điểm danh ngay' })).toBeEnabled()
   expect(screen.getByText('Mốc tiếp theo: 3 ngày')).toBeVisible()
 
-  const releaseStats = server.hold('/checkin/stats')
+  const releaseStats = server.holdResponses('/checkin/stats')
   await user.click(screen.getByRole('button', { name: 'Điểm danh ngay' }))
   expect(await screen.findByText('Hẹn gặp lại bạn vào ngày mai')).toBeVisible()
   await releaseStats()

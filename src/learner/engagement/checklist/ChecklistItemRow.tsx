@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { dateLanguage } from '@/i18n'
 import type { ChecklistItem } from '@/session/checklists'
 import { useAction } from '@/ui/action'
-import { timeFormat } from '@/ui/times'
+import { createTimeFormatter } from '@/ui/times'
 import { type ItemState, getItemState } from './itemState'
 
 const stateClasses: Record<ItemState, string> = {
@@ -13,7 +13,7 @@ const stateClasses: Record<ItemState, string> = {
   plain: 'border-line bg-white',
 }
 
-const formatDateTime = timeFormat((time) => time.toLocaleString(dateLanguage()), '')
+const formatDateTime = createTimeFormatter((time) => time.toLocaleString(dateLanguage()), '')
 
 interface ChecklistItemRowProps {
   item: ChecklistItem

@@ -37,7 +37,7 @@ const firstItem = () => screen.findByRole('checkbox', { name: /Học từ vựng
 
 test('checks an item only once on a double click, and clears the error of the previous try', async () => {
   const user = showPage()
-  const failing = server.answer('/checklist-items/1/toggle', 500, { message: 'Bận' })
+  const failing = server.replaceResponse('/checklist-items/1/toggle', 500, { message: 'Bận' })
   await user.click(await firstItem())
   expect(await screen.findByRole('alert')).toHaveTextContent('Bận')
   failing.mockRestore()
@@ -69,7 +69,7 @@ test('keeps a dialog open while the user record and the checklist are refreshed'
   await firstItem()
   await user.click(screen.getByRole('button', { name: 'Lập kế hoạch' }))
   const dialog = await screen.findByRole('dialog')
-  const release = server.hold('/today')
+  const release = server.holdResponses('/today')
   server.requests.length = 0
   act(() => updateCurrentUser(1, { name: 'Anh' }))
   await waitFor(() => expect(getTodayRequests()).toHaveLength(1))

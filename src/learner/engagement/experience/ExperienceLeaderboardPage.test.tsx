@@ -14,7 +14,7 @@ beforeEach(async () => {
 const showPage = () => renderAt('/gamification/leaderboard', <ExperienceLeaderboardPage />)
 
 test('ignores a late response for a timeframe that is no longer selected', async () => {
-  const release = server.hold('timeframe=daily')
+  const release = server.holdResponses('timeframe=daily')
   const user = showPage()
   await user.click(await screen.findByRole('button', { name: 'Tất cả' }))
   // For "all time", the points of the timeframe equal the total points.
@@ -25,7 +25,7 @@ test('ignores a late response for a timeframe that is no longer selected', async
 })
 
 test('shows only the ranking to a learner without points', async () => {
-  server.answer('/experience', 200, { data: null })
+  server.replaceResponse('/experience', 200, { data: null })
   showPage()
   expect(await screen.findAllByRole('listitem')).not.toHaveLength(0)
   expect(screen.queryByText(/Tổng XP/)).toBeNull()
@@ -35,13 +35,13 @@ test('keeps the old ranking when a new one can’t be loaded, and shows an error
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = showPage()
   const rows = await screen.findAllByRole('listitem')
-  const failing = server.answer('/experience/leaderboard', 500)
+  const failing = server.replaceResponse('/experience/leaderboard', 500)
   await user.click(screen.getByRole('button', { name: 'Tuần' }))
   await waitFor(() => expect(failing).toHaveBeenCalled())
   expect(screen.getAllByRole('listitem')).toHaveLength(rows.length)
 
   document.body.replaceChildren()
-  server.answer('/experience', 500)
+  server.replaceResponse('/experience', 500)
   showPage()
   expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải dữ liệu kinh nghiệm')
   expect(screen.queryByRole('button')).toBeNull()

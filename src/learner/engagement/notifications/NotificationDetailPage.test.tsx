@@ -29,7 +29,7 @@ const showPage = (address: string) =>
 test('returns to the list only after the server has deleted the notification', async () => {
   const user = showPage('/notifications/2')
   expect(await screen.findByText('Quản trị')).toBeVisible()
-  const refusing = server.answer('/notifications/2', 500)
+  const refusing = server.replaceResponse('/notifications/2', 500)
   const button = screen.getByRole('button', { name: 'Xóa thông báo' })
   await user.click(button)
   await waitFor(() => expect(button).toBeEnabled())
@@ -43,7 +43,7 @@ test('shows different messages for a missing notification and for a failed reque
   showPage('/notifications/99')
   expect(await screen.findByText('Không tìm thấy thông báo')).toBeVisible()
   document.body.replaceChildren()
-  server.answer('/notifications', 500)
+  server.replaceResponse('/notifications', 500)
   showPage('/notifications/2')
   expect(await screen.findByText('Lỗi tải thông báo')).toBeVisible()
 })

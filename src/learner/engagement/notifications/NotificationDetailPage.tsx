@@ -11,10 +11,10 @@ import { useAction } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
 import { useLoaded } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
-import { timeFormat } from '@/ui/times'
+import { createTimeFormatter } from '@/ui/times'
 import { NotificationIcon } from './NotificationIcon'
 
-const formatDateTime = timeFormat(
+const formatDateTime = createTimeFormatter(
   (time) =>
     time.toLocaleString(dateLanguage(), {
       year: 'numeric',

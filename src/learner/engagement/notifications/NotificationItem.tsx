@@ -4,7 +4,7 @@ import { addressOf } from '@/addresses'
 import { useNotifications } from '@/session/NotificationProvider'
 import type { Notification } from '@/session/notifications'
 import { useAction } from '@/ui/action'
-import { timeFormat } from '@/ui/times'
+import { createTimeFormatter } from '@/ui/times'
 import { NotificationIcon } from './NotificationIcon'
 
 const units: [seconds: number, name: string][] = [
@@ -15,7 +15,7 @@ const units: [seconds: number, name: string][] = [
   [60, 'phút'],
 ]
 
-const formatAge = timeFormat((time) => {
+const formatAge = createTimeFormatter((time) => {
   const ageInSeconds = Math.max(0, Math.trunc((Date.now() - time.getTime()) / 1000))
   const [unitSeconds, unitName] = units.find(([minSeconds]) => ageInSeconds >= minSeconds) ?? [
     1,

@@ -47,14 +47,14 @@ test('shows a notification as read or deleted when only the response was lost', 
 
 test('keeps a notification that the server refuses to delete, and lets the learner retry a failed list', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const failing = server.answer('/notifications', 500)
+  const failing = server.replaceResponse('/notifications', 500)
   const user = showPage()
   await user.click(await screen.findByRole('button', { name: 'Thử lại' }))
   failing.mockRestore()
   await user.click(await screen.findByRole('button', { name: 'Thử lại' }))
   await screen.findAllByRole('article')
 
-  const refusing = server.answer('/notifications/4', 403)
+  const refusing = server.replaceResponse('/notifications/4', 403)
   await user.click(screen.getAllByRole('button', { name: 'Xóa' })[0]!)
   await waitFor(() => expect(refusing).toHaveBeenCalled())
   await waitFor(() => expect(screen.getAllByRole('button', { name: 'Xóa' })[0]).toBeEnabled())

@@ -8,7 +8,7 @@ import {
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { addressOf } from '@/addresses'
-import { timeFormat } from '@/ui/times'
+import { createTimeFormatter } from '@/ui/times'
 import { UserLink } from './parts'
 import type { SocialActivity } from './service'
 
@@ -61,7 +61,7 @@ function renderActivityText({ type, data }: SocialActivity) {
   return 'đã có hoạt động mới'
 }
 
-const formatDateTime = timeFormat((time) => time.toLocaleString('vi-VN'), '')
+const formatDateTime = createTimeFormatter((time) => time.toLocaleString('vi-VN'), '')
 
 export const SocialActivityItem = ({ activity }: { activity: SocialActivity }) => (
   <li className="flex gap-3 py-3">

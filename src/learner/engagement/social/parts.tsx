@@ -4,7 +4,7 @@ import { Link } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
 import { Notice } from '@/ui/Notice'
 import { PageHeader } from '@/ui/PageHeader'
-import { timeFormat } from '@/ui/times'
+import { createTimeFormatter } from '@/ui/times'
 import type { SocialUser } from './service'
 
 /** The layout of the community pages, whose texts are Vietnamese in every interface language. */
@@ -94,4 +94,4 @@ const Badge = ({ className, children }: { className: string; children: ReactNode
   <span className={`rounded-full px-2 py-0.5 text-xs font-medium ${className}`}>{children}</span>
 )
 
-export const formatShortDate = timeFormat((time) => time.toLocaleDateString('vi-VN'), '')
+export const formatShortDate = createTimeFormatter((time) => time.toLocaleDateString('vi-VN'), '')

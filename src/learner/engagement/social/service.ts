@@ -1,6 +1,6 @@
 import { type Data, type PagedResponse, toArray, readRows } from '@/api/responses'
 import { type ApiPath, type Query, get, path } from '@/api/request'
-import type { SocialAnswer, SocialStats } from '@/session/social'
+import type { SocialResponse, SocialStats } from '@/session/social'
 
 export interface SocialUser {
   id: number
@@ -45,7 +45,7 @@ class SocialRefusal extends Error {}
 
 /** Returns the response's data, or throws a `SocialRefusal`. */
 async function fetchSocialData<T>(address: ApiPath, log: string, query?: Query): Promise<T> {
-  const { success, message, data } = await get<SocialAnswer & Data<T>>(address, log, query)
+  const { success, message, data } = await get<SocialResponse & Data<T>>(address, log, query)
   if (!success) throw new SocialRefusal(message ?? '')
   return data
 }

@@ -101,7 +101,7 @@ test('shows the badge for friends only while both users follow each other', asyn
 })
 
 test('searches again on Enter during a search, and ignores the older results', async () => {
-  const release = server.hold('q=an&')
+  const release = server.holdResponses('q=an&')
   const user = showContent(<UserSearchPanel />)
   const box = await screen.findByRole('searchbox')
   await user.type(box, '   {Enter}')
@@ -121,7 +121,7 @@ test('searches again on Enter during a search, and ignores the older results', a
 })
 
 test('shows the server’s message when the server refuses a request', async () => {
-  server.answer('/social/leaderboard', 200, { success: false, message: 'Đang bảo trì' })
+  server.replaceResponse('/social/leaderboard', 200, { success: false, message: 'Đang bảo trì' })
   showContent(<SocialLeaderboard />)
   expect(await screen.findByRole('alert')).toHaveTextContent('Đang bảo trì')
 })
@@ -131,7 +131,7 @@ test('shows activities with a missing user, course or date', async () => {
     { id: 1, type: 'course_enrollment', user: null, data: null, created_at: null },
     { id: 2, type: 'streak_achievement', user: { id: 5, name: 'Lan' }, data: { streak_days: 7 } },
   ]
-  server.answer('/social/feed', 200, { success: true, data: { activities: { data } } })
+  server.replaceResponse('/social/feed', 200, { success: true, data: { activities: { data } } })
   showContent(<LearningFeed />)
   const rows = await screen.findAllByRole('listitem')
   expect(rows.map((row) => row.textContent)).toEqual([

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { playOn } from '@/ui/PlayerBar'
+import { resumePlayback } from '@/ui/PlayerBar'
 import { toast } from '@/ui/toast'
 import { ChoiceQuestion } from './ChoiceQuestion'
 import { PlayButton } from './sounds'
@@ -21,7 +21,7 @@ function LargePlayButton({ src }: { src: string }) {
   const [isPlaying, setPlaying] = useState(false)
   const togglePlayback = () => {
     if (isPlaying) audio.current!.pause()
-    else playOn(audio.current!)
+    else resumePlayback(audio.current!)
   }
   return (
     <div className="flex justify-center">

@@ -2,7 +2,7 @@ import { Check } from 'lucide-react'
 import { type ReactNode, useId } from 'react'
 import { useTranslation } from '@/i18n'
 import type { ExamQuestionOption } from '@/records/exam'
-import { tileInput } from '@/ui/fields'
+import { tileInputClass } from '@/ui/fields'
 import { toast } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
 import { QuestionFrame } from './QuestionFrame'
@@ -100,7 +100,7 @@ export function ChoiceQuestion({
                   checked={isChosen}
                   disabled={disabled}
                   onChange={() => draft.change(option.id)}
-                  className={tileInput}
+                  className={tileInputClass}
                 />
                 <span
                   aria-hidden

@@ -1,4 +1,4 @@
-import { shuffled } from '@/learner/activity-kit/shuffle'
+import { toShuffled } from '@/learner/activity-kit/shuffle'
 
 export interface MemoryCardWord {
   id: number
@@ -47,7 +47,7 @@ export interface MemoryGame {
 }
 
 export const dealCards = (): MemoryGame => ({
-  cards: shuffled(
+  cards: toShuffled(
     words.flatMap((vocab) => [
       { id: `word-${vocab.id}`, type: 'word' as const, vocab },
       { id: `image-${vocab.id}`, type: 'image' as const, vocab },

@@ -22,7 +22,7 @@ beforeEach(async () => {
 
 async function startGame(words: object[]) {
   const data = { game_id: 5, words_batch: words, current_word_index: 0, score: 0 }
-  server.answer('/mini-games/typeinfinity/start', 200, {
+  server.replaceResponse('/mini-games/typeinfinity/start', 200, {
     success: true,
     data: { ...data, words_completed: 0 },
   })
@@ -48,7 +48,7 @@ test('accepts a correct word without Enter, and ends the game once after a wrong
 
 test('ignores typing while new words load, and ignores the words if the game was stopped', async () => {
   const input = await startGame(createWords('Hi', 'Bye'))
-  const sendWords = server.hold('/mini-games/fetch-words-batch')
+  const sendWords = server.holdResponses('/mini-games/fetch-words-batch')
   await user.type(input, 'hi')
   await user.type(input, 'bye{Enter}')
   expect(getEndRequests()).toHaveLength(0)
@@ -62,7 +62,7 @@ test('ignores typing while new words load, and ignores the words if the game was
 test('does not say that all words are completed when loading more words fails', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const input = await startGame(createWords('Hi'))
-  server.answer('/mini-games/fetch-words-batch', 500)
+  server.replaceResponse('/mini-games/fetch-words-batch', 500)
   await user.type(input, 'hi')
   expect(await screen.findByText('Trò chơi kết thúc')).toBeVisible()
   expect(getEndRequests()[0]!.body).toMatchObject({ reason: 'no_more_words' })

@@ -5,7 +5,7 @@ import { playClickSound } from '@/learner/activity-kit/audio/sounds'
 import { useRestoredFocus } from '@/ui/useRestoredFocus'
 import { LevelScreens } from '../levels/LevelScreens'
 import { useLevelGame } from '../levels/useLevelGame'
-import { shuffled } from '@/learner/activity-kit/shuffle'
+import { toShuffled } from '@/learner/activity-kit/shuffle'
 import {
   type Choice,
   type MatchingPair,
@@ -18,8 +18,8 @@ import {
 import { WordCard } from './WordCard'
 
 const dealBoard = (level: number) => ({
-  english: shuffled(getLevelPairs(level)),
-  vietnamese: shuffled(getLevelPairs(level)),
+  english: toShuffled(getLevelPairs(level)),
+  vietnamese: toShuffled(getLevelPairs(level)),
   matched: [] as MatchingPair[],
 })
 

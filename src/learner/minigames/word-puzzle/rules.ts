@@ -1,4 +1,4 @@
-import { shuffled } from '@/learner/activity-kit/shuffle'
+import { toShuffled } from '@/learner/activity-kit/shuffle'
 import { toSpliced } from '@/ui/toSpliced'
 
 export interface PuzzleWord {
@@ -65,7 +65,7 @@ export function startNextWord(progress: RunProgress): PuzzleGame {
     ...progress,
     level,
     puzzle,
-    pool: shuffled(Array.from(puzzle.word)),
+    pool: toShuffled(Array.from(puzzle.word)),
     answer: [],
     status: 'playing',
     seconds: 60 + 10 * level,
@@ -98,7 +98,7 @@ export function returnLetter(game: PuzzleGame, answerIndex: number): PuzzleGame 
 
 export const shufflePool = (game: PuzzleGame): PuzzleGame => ({
   ...game,
-  pool: shuffled(game.pool),
+  pool: toShuffled(game.pool),
 })
 
 export const canShowHint = (game: PuzzleGame) => game.hintsUsed < hintCount && !game.isHintShown
@@ -136,6 +136,6 @@ export const retryWord = (game: PuzzleGame): PuzzleGame => ({
   ...game,
   status: 'playing',
   answer: [],
-  pool: shuffled(Array.from(game.puzzle.word)),
+  pool: toShuffled(Array.from(game.puzzle.word)),
   seconds: Math.max(30, game.seconds),
 })

@@ -1,7 +1,7 @@
 import { type Cell, canExtendPath } from './grids'
 
 /** Finds every path through the grid that spells the word. Only tests use this function. */
-export function pathsOf(grid: string[], word: string): Cell[][] {
+export function findPaths(grid: string[], word: string): Cell[][] {
   const cells = grid.flatMap((letters, row) => Array.from(letters, (_, col) => ({ row, col })))
   return Array.from(word).reduce<Cell[][]>(
     (paths, letter, i) =>

@@ -1,7 +1,7 @@
 import { Volume2 } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { formatIpa } from '@/learner/activity-kit/ipa'
-import { english, meaningOf } from '@/learner/activity-kit/phrase'
+import { englishPhrase, meaningPhrase } from '@/learner/activity-kit/phrase'
 import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import { removeFavoriteSentence } from '@/learner/activity-kit/service'
 import { IconButton } from '@/ui/Button'
@@ -44,14 +44,14 @@ export function FavoriteSentenceList({ search, onFailure }: Props) {
             className="flex items-start gap-1 rounded-2xl border border-line bg-white p-4"
           >
             <div className="min-w-0 grow space-y-1 wrap-anywhere">
-              <PhraseLine {...english(name)} className="text-lg font-semibold" />
+              <PhraseLine {...englishPhrase(name)} className="text-lg font-semibold" />
               {ipa && (
                 <p lang="en" className="text-sm text-slate-600">
                   {formatIpa(ipa)}
                 </p>
               )}
               <PhraseLine
-                {...meaningOf(translations?.name, translate_vn)}
+                {...meaningPhrase(translations?.name, translate_vn)}
                 className="text-green-800"
               />
             </div>

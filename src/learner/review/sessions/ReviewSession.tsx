@@ -107,7 +107,7 @@ export function ReviewSession<Card extends ReviewCard>({
       header={(progress) => (
         <ReviewSessionHeader {...{ reviewType, isFavoritesMode }} {...progress} />
       )}
-      answers={{ forgotten: text('dontRemember'), remembered: text('remember') }}
+      answerLabels={{ forgotten: text('dontRemember'), remembered: text('remember') }}
       onEnd={() => setCompleted(true)}
     />
   )

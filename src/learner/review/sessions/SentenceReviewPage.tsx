@@ -1,6 +1,6 @@
 import { playSuccessSound } from '@/learner/activity-kit/audio/sounds'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
-import { english, meaningOf } from '@/learner/activity-kit/phrase'
+import { englishPhrase, meaningPhrase } from '@/learner/activity-kit/phrase'
 import { fetchFavoriteSentenceReviewList } from '@/learner/activity-kit/service'
 import {
   type SentenceProgress,
@@ -19,8 +19,8 @@ const createCard = ({ sentence }: SentenceProgress) => {
     id,
     text: name,
     audio,
-    front: { title: english(name), ipa, keepsIpa: true },
-    back: { title: meaningOf(translations?.name, translate_vn), note: english(name) },
+    front: { title: englishPhrase(name), ipa, keepsIpa: true },
+    back: { title: meaningPhrase(translations?.name, translate_vn), note: englishPhrase(name) },
   }
 }
 

@@ -1,7 +1,7 @@
 import { playSuccessSound } from '@/learner/activity-kit/audio/sounds'
 import { FavoriteButton } from '@/learner/activity-kit/FavoriteButton'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
-import { english, meaningOf } from '@/learner/activity-kit/phrase'
+import { englishPhrase, meaningPhrase } from '@/learner/activity-kit/phrase'
 import { fetchFavoriteVocabularyReviewList } from '@/learner/activity-kit/service'
 import {
   type VocabularyProgress,
@@ -19,11 +19,11 @@ const createCard = ({ vocabulary, is_favorite }: VocabularyProgress) => {
     text: word,
     audio,
     isFavorite: Boolean(is_favorite),
-    front: { label: word_type, title: english(word), ipa, note: english(example) },
+    front: { label: word_type, title: englishPhrase(word), ipa, note: englishPhrase(example) },
     back: {
       label: word_type,
-      title: meaningOf(translations?.word, vocabulary?.word_vn),
-      note: example ? meaningOf(translations?.example, vocabulary?.example_vn) : undefined,
+      title: meaningPhrase(translations?.word, vocabulary?.word_vn),
+      note: example ? meaningPhrase(translations?.example, vocabulary?.example_vn) : undefined,
     },
   }
 }

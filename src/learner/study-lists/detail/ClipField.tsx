@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n'
 import type { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
 import { Button } from '@/ui/Button'
 import { formatMinutes } from '@/ui/formatMinutes'
-import { FileField, soundFiles } from '@/ui/FileField'
+import { FileField, audioFileTypes } from '@/ui/FileField'
 import { validateFile } from '../chosenFile'
 
 const audioTypes = ['audio/mpeg', 'audio/mp3', 'audio/wav', 'audio/ogg']
@@ -45,7 +45,7 @@ export function ClipField({ recorder, value, stored, onChange }: ClipFieldProps)
     <FileField
       label={text('audio')}
       kind="audio"
-      accept={soundFiles}
+      accept={audioFileTypes}
       value={value}
       stored={stored && audioProxyUrl(stored)}
       onChange={chooseFile}

@@ -1,7 +1,7 @@
 import { List } from 'lucide-react'
 import { type ReactNode, useEffect, useState } from 'react'
 import { audioProxyUrl } from '@/api/media'
-import { latestOrShown } from '@/api/request'
+import { preferLatestRecord } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
 import { KeepHeight } from '@/ui/KeepHeight'
@@ -68,7 +68,7 @@ export function ItemList({ items, ...page }: StudyListPageState & { items: Study
     page,
     async send(_: StudyListItemForm, changes: Partial<StudyListItemForm>) {
       const { id } = editedItem!
-      const newest = findItem((await latestOrShown(page.fetchLatest(), page.list))?.items, id)
+      const newest = findItem((await preferLatestRecord(page.fetchLatest(), page.list))?.items, id)
       return updateStudyListItem(slug, id, { ...toItemForm(newest), ...changes })
     },
     recoverResult: (list, _, __, changes) =>

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
 import { toArray } from '@/api/responses'
-import { latestOrShown, statusOf } from '@/api/request'
+import { preferLatestRecord, statusOf } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { ActionMenu } from '@/ui/ActionMenu'
 import { IconButton } from '@/ui/Button'
@@ -31,7 +31,7 @@ export function ListMenu(page: StudyListPageState) {
     page,
     send: async (_: StudyListForm, changes: Partial<StudyListForm>) =>
       updateStudyList(slug, {
-        ...toListForm(await latestOrShown(page.fetchLatest(), page.list)),
+        ...toListForm(await preferLatestRecord(page.fetchLatest(), page.list)),
         ...changes,
       }),
     recoverResult: (newest, _, __, changes) => hasValues(toListForm(newest), changes),

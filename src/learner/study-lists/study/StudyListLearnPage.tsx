@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n'
 import { prefetchAudio } from '@/learner/activity-kit/audio/prefetch'
 import { CardSession, type SessionCard } from '@/learner/activity-kit/card-session/CardSession'
 import { SessionEnd } from '@/learner/activity-kit/card-session/SessionEnd'
-import { english } from '@/learner/activity-kit/phrase'
+import { englishPhrase } from '@/learner/activity-kit/phrase'
 import { LearningHeader } from '@/learner/activity-kit/LearningHeader'
 import { Button, buttonClass } from '@/ui/Button'
 import { FigureTiles } from '@/ui/FigureTiles'
@@ -25,7 +25,7 @@ function toStudyCard(item: StudyListItem): StudyCard {
     id: item.id,
     text: name,
     audio,
-    front: { title: english(name), ipa },
+    front: { title: englishPhrase(name), ipa },
     back: { title: { text: meaning }, image, note: { text: note } },
   }
 }
@@ -113,7 +113,7 @@ function StudySession({ plan }: { plan: StudyPlan }) {
     <CardSession
       cards={data.sessionCards}
       header={renderHeader}
-      answers={{
+      answerLabels={{
         forgotten: t('review:vocabularyReview.dontRemember'),
         remembered: t('review:vocabularyReview.remember'),
       }}

@@ -1,4 +1,4 @@
-import { shuffled } from '@/learner/activity-kit/shuffle'
+import { toShuffled } from '@/learner/activity-kit/shuffle'
 
 export const learningModes = ['random', 'spaced', 'sequential'] as const
 export type LearningMode = (typeof learningModes)[number]
@@ -14,4 +14,4 @@ export interface StudyPlan {
 export const selectItems = <T>(
   items: T[],
   { learningMode, quantity }: Pick<StudyPlan, 'learningMode' | 'quantity'>,
-): T[] => (learningMode === 'random' ? shuffled(items) : items).slice(0, quantity)
+): T[] => (learningMode === 'random' ? toShuffled(items) : items).slice(0, quantity)

@@ -22,7 +22,7 @@ const links = (...urls: string[]) => ({
 })
 
 test('shows one link at a time, changes it automatically and pauses under the pointer', async () => {
-  server.answer('/affiliates/link/public', 200, links('https://a.b/', 'https://c.d/'))
+  server.replaceResponse('/affiliates/link/public', 200, links('https://a.b/', 'https://c.d/'))
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   render(<AffiliateAdWidget layout="compact" />)
   const strip = (await screen.findByRole('link', { name: /Link 1/ })).parentElement!
@@ -54,13 +54,17 @@ test('reports a click to the server, and opens the link even when reporting fail
     server.store.table<{ id: number; click_count: number }>('affiliates').get(1),
   ).toMatchObject({ click_count: 1 })
 
-  server.answer('/affiliates/1/click', 500)
+  server.replaceResponse('/affiliates/1/click', 500)
   await userEvent.click(link)
   await waitFor(() => expect(open).toHaveBeenCalledTimes(2))
 })
 
 test('does not open a "javascript:" URL, and renders nothing without links', async () => {
-  const answer = server.answer('/affiliates/link/public', 200, links('javascript:alert(1)'))
+  const answer = server.replaceResponse(
+    '/affiliates/link/public',
+    200,
+    links('javascript:alert(1)'),
+  )
   const { rerender, container } = render(<AffiliateAdWidget />)
   await userEvent.click(await screen.findByText('Link 1'))
   expect(screen.queryByRole('link')).toBeNull()

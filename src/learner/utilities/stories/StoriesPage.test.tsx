@@ -39,7 +39,7 @@ test('searches after each typed letter, returns to page 1 when the level changes
   await screen.findByRole('link', { name: /A Map Without Names/ })
   expect(server.requests.filter(({ path }) => path.startsWith('/affiliates'))).toHaveLength(1)
 
-  const failing = server.answer('/stories', 500)
+  const failing = server.replaceResponse('/stories', 500)
   await user.click(screen.getByRole('button', { name: /^A1/ }))
   expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải truyện')
   failing.mockRestore()

@@ -6,7 +6,7 @@ import { type ExamOptionMetadata, type ExamQuestionOption, optionMetadata } from
 import { Button } from '@/ui/Button'
 import { ChoiceBar } from '@/ui/ChoiceBar'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
-import { FileField, soundFiles } from '@/ui/FileField'
+import { FileField, audioFileTypes } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { isFileContent, createOptionBody } from './optionBody'
@@ -118,7 +118,7 @@ export function ExamQuestionOptionForm({
           key={kind}
           label={kind === 'image' ? 'File hình ảnh' : 'File âm thanh'}
           kind={kind}
-          accept={kind === 'image' ? undefined : soundFiles}
+          accept={kind === 'image' ? undefined : audioFileTypes}
           choose="Chọn file"
           alt="Xem trước"
           stored={option?.content_type === content_type ? option.content : null}

@@ -9,7 +9,7 @@ export default function AdminExamQuestionEditPage() {
     <StoredRecord
       id={questionId!}
       load={(id) => fetchExamQuestion(examId!, id)}
-      failed="Failed to load question details. Please try again later."
+      errorText="Failed to load question details. Please try again later."
     >
       {(question) => <QuestionPage examId={examId!} question={question} />}
     </StoredRecord>

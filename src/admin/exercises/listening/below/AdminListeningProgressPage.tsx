@@ -1,6 +1,6 @@
 import { Link, useParams } from 'react-router'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { timeFormat } from '@/ui/times'
+import { createTimeFormatter } from '@/ui/times'
 import { Badge, FilterBar } from '@/admin/kit/parts'
 import { fetchAdminUsers } from '@/admin/records/user/service'
 import { buttonClass } from '@/ui/Button'
@@ -74,7 +74,7 @@ const formatScore = ({ score, max_score }: ListeningProgress) => {
   return max_score ? `${points} (${((score / max_score) * 100).toFixed(1)}%)` : points
 }
 
-const formatDateTime = timeFormat((time) => time.toLocaleString(), 'N/A')
+const formatDateTime = createTimeFormatter((time) => time.toLocaleString(), 'N/A')
 
 const columns: Column<ListeningProgress>[] = [
   { header: 'Điểm số', cell: formatScore },

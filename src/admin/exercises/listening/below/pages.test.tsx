@@ -77,7 +77,7 @@ test('saves a subtitle in both languages, and returns to the exercise when a sub
 test('can edit a subtitle whose numbers are texts in the response', async () => {
   const line = { id: '1', text_en: 'Hello.', start_time: '1.250', end_time: '2.500', order: '1' }
   const data = { id: '1', title: 'Talk', subtitles: [line] }
-  server.answer('/admin/listening/exercises/1', 200, { data })
+  server.replaceResponse('/admin/listening/exercises/1', 200, { data })
   openPage('/subtitles/1/edit')
   expect(await screen.findByLabelText(/Thời gian bắt đầu/)).toHaveAttribute('step', 'any')
   expect(screen.getByLabelText(/Thời gian kết thúc/)).toHaveAttribute('step', '0.1')
@@ -107,7 +107,7 @@ test('keeps the form’s values when the page reloads its data after being offli
   const text = await screen.findByLabelText(/Nội dung câu hỏi/)
   await user.type(text, 'Where are they?')
   offline.mockRestore()
-  const release = server.hold('/exercises/1')
+  const release = server.holdResponses('/exercises/1')
   act(() => void window.dispatchEvent(new Event('online')))
   await release()
   await screen.findByText(/câu hỏi mới cho bài nghe ".+"/)

@@ -56,7 +56,7 @@ test('edits a subtitle in its row without rounding its times', async () => {
   expect(players[0]!.pause).toHaveBeenCalled()
 
   // The subtitle is saved, so the row keeps the new text even though the page fails to reload.
-  const refusal = server.answer('/admin/listening/exercises/1/questions', 500)
+  const refusal = server.replaceResponse('/admin/listening/exercises/1/questions', 500)
   await user.click(form.getByRole('button', { name: 'Lưu' }))
   await waitFor(() => expect(screen.queryByRole('form')).toBeNull())
   refusal.mockRestore()
@@ -138,7 +138,7 @@ test('keeps the selected word during a search, and does not submit the form on E
 })
 
 test('returns to the list when the exercise fails to load', async () => {
-  server.answer('/admin/listening/exercises/1/questions', 500)
+  server.replaceResponse('/admin/listening/exercises/1/questions', 500)
   openPage()
   await waitFor(() => expect(currentAddress()).toBe('/admin/listening-exercises'))
 })
@@ -152,7 +152,7 @@ test('disables closing a subtitle’s form and opening another one while it save
   const text = form.getByLabelText(/Văn bản tiếng Anh/)
   await user.clear(text)
   await user.type(text, 'See you.')
-  const release = server.hold('/listening/subtitles')
+  const release = server.holdResponses('/listening/subtitles')
   await press('Lưu')
   for (const name of ['Hủy', 'Thêm phụ đề', 'Sửa']) {
     expect(screen.getAllByRole('button', { name })[0]).toBeDisabled()

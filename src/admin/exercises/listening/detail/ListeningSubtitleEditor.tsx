@@ -2,7 +2,7 @@ import { Play } from 'lucide-react'
 import { createSavingToasts } from '@/admin/exercises/forms'
 import { FormButtons } from '@/admin/kit/parts'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
-import { translationsOf } from '@/admin/kit/translations'
+import { readTranslationsOrEmpty } from '@/admin/kit/translations'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { ListeningExercise, ListeningSubtitle } from '@/admin/records/listening/types'
 import { audioProxyUrl } from '@/api/media'
@@ -70,7 +70,9 @@ export function ListeningSubtitleEditor({
       <TextArea label="Văn bản tiếng Anh" star rows={1} {...form.field('text_en')} />
       <TranslationFieldsEditor
         formData={{ text: values.text_en, translations: values.translations }}
-        setFormData={({ translations }) => form.set('translations', translationsOf(translations))}
+        setFormData={({ translations }) =>
+          form.set('translations', readTranslationsOrEmpty(translations))
+        }
         fields={[{ name: 'text', label: 'Phụ Đề', required: true }]}
       />
       <TextField label="IPA" {...form.field('ipa')} />

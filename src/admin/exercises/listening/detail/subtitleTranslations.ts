@@ -1,7 +1,7 @@
 import {
   type StoredTranslations,
   type TranslationMap,
-  translationsOf,
+  readTranslationsOrEmpty,
 } from '@/admin/kit/translations'
 
 /** An alternative translation of a subtitle that is accepted as a learner's answer. */
@@ -38,7 +38,7 @@ const isIndex = (key: string) => /^\d+$/.test(key)
  */
 export function readTranslations(stored: unknown) {
   // The stored value can also be an array: its indexes are the number keys then.
-  const entries = Object.entries(translationsOf(stored as StoredTranslations))
+  const entries = Object.entries(readTranslationsOrEmpty(stored as StoredTranslations))
   return {
     renderings: entries.filter(([key]) => isIndex(key)).map(([, entry]) => toTranslation(entry)),
     translations: Object.fromEntries(entries.filter(([key]) => !isIndex(key))),
