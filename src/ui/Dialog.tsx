@@ -73,10 +73,10 @@ export function Dialog({
    */
   const findInitialFocus = () => {
     const contentElement = content.current!
-    const field = contentElement.querySelector<HTMLElement>('input, select, textarea')
+    const field = contentElement.querySelector<HTMLElement>(':is(input, select, textarea):enabled')
     if (field) {
       const firstField = contentElement.querySelector<HTMLElement>(
-        'input, select, textarea, [aria-pressed]',
+        ':is(input, select, textarea, [aria-pressed]):enabled',
       )!
       const opensKeyboard = !firstField.matches('[aria-pressed], [type=range]')
       if (!opensKeyboard || window.matchMedia('(pointer: fine)').matches) return firstField

@@ -57,7 +57,7 @@ export function Modal({
 }: ModalProps) {
   const [isSaving, hold] = useState(false)
   return (
-    <FormFrame value={{ isEdit, canLeave, hold, reload }}>
+    <FormFrame value={{ title, isEdit, canLeave, hold, reload }}>
       <Dialog
         open={isOpen}
         isBusy={isBusy || (isSaving && !canLeave)}

@@ -88,5 +88,5 @@ test('allows closing a dialog during a save only with canLeave, and then reports
   await press('Hủy')
   expect(screen.queryByRole('dialog')).toBeNull()
   slowResponse.reject(new ApiFailure('Refused', { status: 422, data: { message: 'Hết lượt' } }))
-  await seeToast('Hết lượt')
+  await seeToast('Từ mới: Hết lượt')
 })

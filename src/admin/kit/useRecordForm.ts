@@ -1,4 +1,4 @@
-import { createContext, use, useEffect, useRef, useState } from 'react'
+import { type ReactNode, createContext, use, useEffect, useRef, useState } from 'react'
 import { fieldErrors, mayHaveSucceeded, serverError, serverMessage, statusOf } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { toast } from '@/ui/toast'
@@ -157,6 +157,7 @@ function readRefusal(failure: unknown, isFieldVisible: (field: string) => boolea
 
 /** Describes what surrounds a form: a dialog or page, and the list that the form changes. */
 interface FormFrame {
+  title?: ReactNode
   /** Whether the form edits an existing record. Saving again then can't create a duplicate. */
   isEdit?: boolean
   /** Whether the form can be closed while it saves, because its request can take minutes. */
@@ -216,7 +217,8 @@ export function useRecordForm<Values extends object, Result = unknown>(
       if (mayHaveSucceeded(failure)) frame?.reload?.()
       if (!form.isConnected) {
         const reason = refusalText(failure, serverError(failure) ?? 'Có lỗi xảy ra')
-        return toast.error(reason, duplicateWarning(failure))
+        const message = typeof frame?.title === 'string' ? `${frame.title}: ${reason}` : reason
+        return toast.error(message, duplicateWarning(failure))
       }
       const refusal = readRefusal(failure, isFieldVisible)
       if (refusal.errors) setErrors(refusal.errors)
