@@ -32,7 +32,8 @@ interface DataTableProps<Row> {
 const headerWithoutName = /^(id|#|stt|order|thứ tự|time|thời gian|ảnh|hình.*|icon|avatar)?$/i
 
 function getCellClass<Row>(column: Column<Row>, columns: Column<Row>[], nameColumn?: Column<Row>) {
-  const text = column.align === 'right' ? 'text-right whitespace-nowrap' : 'text-left'
+  const text =
+    column.align === 'right' ? 'text-right whitespace-nowrap [&>div]:justify-end' : 'text-left'
   if (column === nameColumn) {
     return `${text} sticky left-0 z-1 bg-inherit @max-2xl:max-w-40 @max-2xl:shadow-[1px_0_var(--color-line)]`
   }

@@ -95,6 +95,7 @@ function Affiliates() {
     },
     {
       header: 'Thao tác',
+      align: 'right',
       cell: (link) => (
         <div className="flex">
           <SafeLink href={link.url} aria-label="Mở link" title="Mở link" className={iconLinkClass}>

@@ -82,6 +82,7 @@ export function AllCheckins({
     { header: 'XP nhận được', cell: ({ xp_earned }) => `${xp_earned ?? 0} XP` },
     {
       header: 'Thao tác',
+      align: 'right',
       cell: (row) => (
         <div className="flex gap-1">
           <button

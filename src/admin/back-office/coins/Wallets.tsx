@@ -73,6 +73,7 @@ export function Wallets({ listQuery: { query, filter, field, goToPage }, ref }: 
     { header: 'Cập nhật cuối', cell: (row) => formatDateTime(row.updated_at) },
     {
       header: 'Thao tác',
+      align: 'right',
       cell: (row) => (
         <div className="flex items-center">
           <IconLink icon={History} label="Xem lịch sử" to={getHistoryAddress(row)} />

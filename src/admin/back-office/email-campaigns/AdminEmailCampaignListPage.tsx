@@ -96,6 +96,7 @@ export default function AdminEmailCampaignListPage() {
 
   const actions: Column<EmailCampaign> = {
     header: 'Thao tác',
+    align: 'right',
     cell: (campaign) => {
       const { id, name, status, can_be_edited, can_be_sent } = campaign
       return (

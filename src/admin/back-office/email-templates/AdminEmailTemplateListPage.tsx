@@ -62,6 +62,7 @@ export default function AdminEmailTemplateListPage() {
     { header: 'Ngày tạo', cell: ({ created_at_human }) => created_at_human },
     {
       header: 'Thao tác',
+      align: 'right',
       cell: (template) => {
         const { id, name } = template
         return (

@@ -80,6 +80,7 @@ export default function AdminExperienceListPage() {
     },
     {
       header: 'Thao tác',
+      align: 'right',
       cell: (row) => (
         <div className="flex items-center">
           <IconLink

@@ -110,6 +110,7 @@ export function GamificationRecords<Row extends GamificationRecord>({
     },
     {
       header: 'Thao tác',
+      align: 'right',
       cell: (row) => (
         <div className="flex items-center gap-1">
           <button

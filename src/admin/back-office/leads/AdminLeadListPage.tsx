@@ -99,6 +99,7 @@ function Leads() {
     { header: 'Ngày tạo', cell: ({ created_at }) => formatDateTime(created_at) },
     {
       header: 'Hành động',
+      align: 'right',
       cell: (lead) => (
         <div className="flex">
           <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(lead)} />

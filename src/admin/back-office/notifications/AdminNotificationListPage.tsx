@@ -90,6 +90,7 @@ export default function AdminNotificationListPage() {
     { header: 'Ngày tạo', cell: ({ created_at }) => formatDateTime(created_at) },
     {
       header: 'Thao tác',
+      align: 'right',
       cell: (row) => (
         <div className="flex">
           <IconLink

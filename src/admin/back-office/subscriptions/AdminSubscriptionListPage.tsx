@@ -112,6 +112,7 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
     { header: 'Trạng thái', cell: ({ status }) => <Status of={status} /> },
     {
       header: 'Thao tác',
+      align: 'right',
       cell: (row) => (
         <div className="flex">
           {row.status === 'active' && (

@@ -42,6 +42,7 @@ export default function AdminConversationListPage() {
 
   const actions: Column<Conversation> = {
     header: 'Thao tác',
+    align: 'right',
     cell: (conversation) => (
       <div className="flex">
         <RowButtons

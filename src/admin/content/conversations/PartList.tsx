@@ -39,6 +39,7 @@ export function PartList<Part extends { id: number }>({
   const [deleting, openDeleteDialog] = useOpening<Part>()
   const actions: Column<Part> = {
     header: 'Thao tác',
+    align: 'right',
     cell: (part) => (
       <div className="flex">
         <IconButton icon={Pencil} label="Sửa" onClick={() => edit(part)} />

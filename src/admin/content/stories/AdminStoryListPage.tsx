@@ -105,6 +105,7 @@ function Stories() {
     },
     {
       header: 'Thao tác',
+      align: 'right',
       cell: (story) => (
         <div className="flex">
           <IconLink

@@ -45,6 +45,7 @@ export function AdminExamTable({
   if (!exams.length) return <p className="py-12 text-center text-slate-600">{empty}</p>
   const actions: Column<AdminExam> = {
     header: 'Thao tác',
+    align: 'right',
     cell: (exam) => (
       <div className="flex">
         <IconLink

@@ -74,6 +74,7 @@ export function ExamQuestionOptionTable({
   }
   const actions: Column<ExamQuestionOption> = {
     header: 'Thao tác',
+    align: 'right',
     cell: (option) => (
       <div className="flex">
         <Button look="quiet" onClick={() => onEdit(option)}>
