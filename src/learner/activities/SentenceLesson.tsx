@@ -18,7 +18,7 @@ interface Props {
   /** Prefetches the recordings and logs this name. Without a name, no recordings are prefetched. */
   prefetchFor?: string
   /** Records the result for the lesson in the exercise's data, not for the lesson in the page's address. */
-  recordsExerciseLesson?: boolean
+  usesLessonIdOfExercise?: boolean
   /** Renders the exercise. The completion screen unmounts the exercise, so a retry starts with fresh state. */
   children: (lesson: SentenceLessonProps) => ReactNode
 }
@@ -28,12 +28,12 @@ export function SentenceLesson({
   exerciseId,
   texts,
   prefetchFor,
-  recordsExerciseLesson = false,
+  usesLessonIdOfExercise = false,
   children,
 }: Props) {
   const loaded = useSentenceExercise(exerciseId, prefetchFor)
   const attempt = useLessonAttempt(
-    recordsExerciseLesson ? { lessonId: loaded.data?.exercise.lesson_id ?? null } : undefined,
+    usesLessonIdOfExercise ? { lessonId: loaded.data?.exercise.lesson_id ?? null } : undefined,
   )
   return (
     <ActivityFrame

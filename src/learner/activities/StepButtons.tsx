@@ -36,7 +36,7 @@ export function NextButton({ texts, steps, canContinue }: Props & { canContinue:
       className="px-2.5! text-sm"
       title={t(`standardPages:${texts}.nextShortcut`)}
       disabled={canContinue ? steps.isEnding : steps.isLast}
-      onClick={canContinue ? steps.goOn : steps.next}
+      onClick={canContinue ? steps.nextOrFinish : steps.next}
     >
       {t(`standardPages:${texts}.${canContinue ? continueKey : 'next'}`)}
     </Button>

@@ -6,14 +6,14 @@ import type { ListeningExercise } from '@/learner/activity-kit/sentences/service
 import { sentenceText } from '@/learner/activity-kit/sentences/texts'
 import { useStableCallback } from '@/ui/action'
 
-const playDelay = 100
+const autoplayDelay = 100
 
 /**
  * Plays the recording of the current sentence, also automatically whenever a sentence is selected. The player bar
  * uses a separate audio element, so this hook stops one player before the other starts.
  */
 export function useSentencePlayback(
-  { sentence, visit }: SentenceSteps,
+  { sentence, visitNumber }: SentenceSteps,
   exercise: ListeningExercise,
 ) {
   const sound = getSentenceAudio(sentence, exercise)
@@ -23,9 +23,9 @@ export function useSentencePlayback(
   const [speed, setSpeed] = useState(1)
   const isPlaying = player.isPlaying || isBarPlaying
 
-  const playTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const autoplayTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const stop = useStableCallback(() => {
-    clearTimeout(playTimer.current)
+    clearTimeout(autoplayTimer.current)
     barAudio.current?.pause()
     player.stop()
   })
@@ -35,9 +35,9 @@ export function useSentencePlayback(
     else console.warn('No audio path available for subtitle')
   })
   useEffect(() => {
-    playTimer.current = setTimeout(play, playDelay)
+    autoplayTimer.current = setTimeout(play, autoplayDelay)
     return stop
-  }, [visit, play, stop])
+  }, [visitNumber, play, stop])
 
   return {
     isPlaying,

@@ -47,7 +47,7 @@ export function useWrittenAnswer({
       if (!isDialogOpen()) field.current?.focus()
     }, focusDelay)
     return () => clearTimeout(timer)
-  }, [field, steps.visit])
+  }, [field, steps.visitNumber])
 
   const checkAnswer = () => {
     if (steps.isMovingOn) return

@@ -6,7 +6,7 @@ import { buttonClass } from '@/ui/Button'
 interface Props {
   icon: LucideIcon
   /** True while the card can't be answered. */
-  isClosed: boolean
+  isDisabled: boolean
   /** Marks the answer that was given earlier. */
   isChosen?: boolean
   onClick: () => void
@@ -14,14 +14,14 @@ interface Props {
 }
 
 /** A button below a card with one of the possible answers. */
-export const AnswerButton = ({ icon: Icon, isClosed, isChosen, onClick, children }: Props) => (
+export const AnswerButton = ({ icon: Icon, isDisabled, isChosen, onClick, children }: Props) => (
   <button
     type="button"
     // With `disabled`, the button would lose the focus after each card.
-    aria-disabled={isClosed}
+    aria-disabled={isDisabled}
     aria-pressed={isChosen}
     className={buttonClass(isChosen ? 'primary' : 'secondary', 'min-h-12')}
-    {...ignoreDoublePress(() => isClosed || onClick())}
+    {...ignoreDoublePress(() => isDisabled || onClick())}
   >
     <Icon aria-hidden className="size-5" />
     {children}

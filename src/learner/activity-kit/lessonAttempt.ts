@@ -50,7 +50,7 @@ export interface LessonAttempt {
 const longestStudyTime = 86_400
 
 /** Milliseconds to wait for the server at the end of a lesson. */
-const longestWait = 5000
+const maxSavingTime = 5000
 
 /** Returns false if the server refuses the result. Without a response, the result stays on the device for later. */
 async function recordProgress(progress: LessonProgressRecord, log: string): Promise<boolean> {
@@ -68,7 +68,7 @@ async function recordProgress(progress: LessonProgressRecord, log: string): Prom
     refreshLevel()
     return undefined
   })
-  const timeout = wait(longestWait).then(() => new Error('The line hangs'))
+  const timeout = wait(maxSavingTime).then(() => new Error('The line hangs'))
   const failure = await Promise.race([saving, timeout])
   if (isRefused(failure)) return false
   if (failure) toast.info(i18n.t('standardPages:completion.kept'))

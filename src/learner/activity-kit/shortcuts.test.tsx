@@ -56,7 +56,7 @@ test('handles keys without Ctrl only in the answer field, if there is one', asyn
   expect(await press(enterAndCtrlEnter)).toEqual([])
 })
 
-test('handles keys anywhere without an answer field, but not while a dialog is open', async () => {
+test('handles keys on the whole page if there is no answer field, except while a dialog is open', async () => {
   const { press, unmount } = open(false)
   expect(await press(enterAndCtrlEnter)).toEqual(['Enter', 'Ctrl+Enter'])
   const dialog = document.body.appendChild(document.createElement('div'))
@@ -69,7 +69,7 @@ test('handles keys anywhere without an answer field, but not while a dialog is o
   unmount()
 })
 
-test('handles keys inside and outside the answer field with alsoOutsideField, and recognises letters by key position', async () => {
+test('with `alsoOutsideField`, handles keys in the answer field and elsewhere, and recognises Alt+S even if Alt changes the typed character', async () => {
   const { user, press, takeCalls, unmount } = open(true, true)
   expect(await press('{Enter}')).toEqual(['Enter'])
   await user.click(screen.getByLabelText('answer'))

@@ -7,7 +7,8 @@ import { isComposing } from '@/ui/keys'
  */
 type Shortcuts = Record<string, () => unknown>
 
-const textFields = 'input:not([type="checkbox"], [type="radio"], [type="range"]), textarea, select'
+const textFieldSelector =
+  'input:not([type="checkbox"], [type="radio"], [type="range"]), textarea, select'
 
 export const isDialogOpen = () => document.querySelector('[role$="dialog"]') !== null
 
@@ -41,7 +42,8 @@ export function useShortcuts(
       if (isDialogOpen()) return false
       const focused = document.activeElement
       if (focused && focused === answerField?.current) return true
-      if (focused?.matches(textFields)) return false
+      if (focused?.matches(textFieldSelector)) return false
+      // Shortcuts with Ctrl, Alt or Cmd don't need the focus in the answer field.
       if (name.includes('+')) return true
       const isButtonKey = name === 'Enter' || name === 'Space'
       return alsoOutsideField && !(isButtonKey && focused && focused === keyboardFocusedButton)

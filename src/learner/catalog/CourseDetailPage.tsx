@@ -29,14 +29,14 @@ export default function CourseDetailPage() {
 function LearnerCourse() {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const { user, loading: restoring } = useAuth()
+  const { user, loading: isRestoringUser } = useAuth()
   const slug = useParams().slug ?? user?.course?.slug ?? ''
   const { data: course, error } = useCourseBySlug(slug, {
-    enabled: !restoring && slug !== '',
+    enabled: !isRestoringUser && slug !== '',
     requireFullData: true,
   })
 
-  const hasNoCourse = !restoring && !slug
+  const hasNoCourse = !isRestoringUser && !slug
   useEffect(() => {
     if (hasNoCourse) void navigate(addresses.home, { replace: true })
   }, [hasNoCourse, navigate])

@@ -100,7 +100,8 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
     window.scrollTo(0, 0)
   }, [index])
   const isAnswered = Boolean(answers[question.id])
-  // Focus the heading, so that screen readers announce the question. An accepted answer removes the submit button.
+  // Focus the heading, so that screen readers announce the question. Do it after an accepted answer too, because the
+  // focused submit button disappears.
   useEffect(() => {
     if (!isDialogOpen()) heading.current?.focus({ preventScroll: true })
   }, [index, isAnswered])

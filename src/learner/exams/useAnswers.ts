@@ -122,7 +122,7 @@ export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
       ) {
         throw new Error(`${message} Vui lòng thử lại.`, { cause: failures[0] })
       }
-      // Start counting again. If the hand-in itself fails, too, the cause is the network and not a single answer.
+      // Start counting again. If handing in fails too, the network is the cause, not one particular answer.
       failedHandInTimes.current = []
       return message
     },

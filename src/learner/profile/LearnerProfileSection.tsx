@@ -49,12 +49,12 @@ const defaultChoices: Choices = {
 export function LearnerProfileSection() {
   const { t } = useTranslation()
   const { user } = useAuth()
-  const { options, isLoading } = useProfileOptions({ style: DEFAULT_LEARNING_STYLES })
+  const { options, areOptionsLoading } = useProfileOptions({ style: DEFAULT_LEARNING_STYLES })
   // The profile has texts in the learner's language, so a new language loads the profile again.
   const profile = useLoaded(user?.native_language, () => loadProfile())
   useOnAppReturn(profile.refresh)
   const { data, loading, refreshSilently, setData } = profile
-  if (data !== undefined && !isLoading) {
+  if (data !== undefined && !areOptionsLoading) {
     return (
       <Preferences
         options={options}
@@ -64,7 +64,7 @@ export function LearnerProfileSection() {
       />
     )
   }
-  if (loading || isLoading) return <Loading label={t('common:loading')} />
+  if (loading || areOptionsLoading) return <Loading label={t('common:loading')} />
   return (
     <Section
       buttons={<Button disabled>{t('learnerProfileSection:editButton')}</Button>}
@@ -180,7 +180,7 @@ function Preferences({ options, profile, setProfile, refreshSilently }: Preferen
             <div key={block}>
               <h3 className="mb-2 font-semibold text-slate-700">{title}</h3>
               {!editing && (
-                <Chips texts={chipTexts(block)} empty={text(`sections.${block}.empty`)} />
+                <Chips texts={chipTexts(block)} emptyText={text(`sections.${block}.empty`)} />
               )}
               {editing && block === 'weekly' && (
                 <SliderField
@@ -210,7 +210,7 @@ function Preferences({ options, profile, setProfile, refreshSilently }: Preferen
   )
 }
 
-const Chips = ({ texts, empty }: { texts: string[]; empty: string }) =>
+const Chips = ({ texts, emptyText }: { texts: string[]; emptyText: string }) =>
   texts.length ? (
     <ul className="flex flex-wrap gap-2">
       {texts.map((text) => (
@@ -220,5 +220,5 @@ const Chips = ({ texts, empty }: { texts: string[]; empty: string }) =>
       ))}
     </ul>
   ) : (
-    <p className="text-slate-600">{empty}</p>
+    <p className="text-slate-600">{emptyText}</p>
   )

@@ -23,8 +23,8 @@ import { Tiles } from './Tiles'
 /** Asks a new learner five questions, one at a time. All answers are sent together at the end. */
 export default function LearnerProfileSetupPage() {
   const { t } = useTranslation()
-  const { options, isLoading, isMissing } = useProfileOptions()
-  if (isLoading) return <Loading label={t('learnerProfileSetup:loading')} />
+  const { options, areOptionsLoading, isMissing } = useProfileOptions()
+  if (areOptionsLoading) return <Loading label={t('learnerProfileSetup:loading')} />
   // Learning styles and levels are optional.
   const isComplete = !isMissing('goals') && !isMissing('interests')
   return <Wizard key={String(isComplete)} options={isComplete ? options : undefined} />

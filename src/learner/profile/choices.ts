@@ -12,14 +12,14 @@ import { useLoaded } from '@/ui/useLoaded'
 
 /** Questions whose options come from the server. */
 export const choiceLists = ['goals', 'interests', 'style', 'level'] as const
-type List = (typeof choiceLists)[number]
+type ChoiceList = (typeof choiceLists)[number]
 
-export type ProfileOptions = Record<List, Choice[]>
+export type ProfileOptions = Record<ChoiceList, Choice[]>
 
 /** The chosen ids in the order of choosing. `style` and `level` have one id at most. */
-export type Choices = Record<List, number[]> & { weeklyHours: number }
+export type Choices = Record<ChoiceList, number[]> & { weeklyHours: number }
 
-export const allowsSeveral = (list: List) => list === 'goals' || list === 'interests'
+export const allowsSeveral = (list: ChoiceList) => list === 'goals' || list === 'interests'
 
 /** Loads the options of all questions. If a list fails to load, its fallback or an empty list is used. */
 export function useProfileOptions(fallbacks: Partial<ProfileOptions> = {}) {
@@ -31,14 +31,14 @@ export function useProfileOptions(fallbacks: Partial<ProfileOptions> = {}) {
     style: useLoaded(language, fetchLearningStyles),
     level: useLoaded(language, fetchLevels),
   }
-  const getOptions = (list: List) => loaded[list].data?.data ?? fallbacks[list] ?? []
+  const getOptions = (list: ChoiceList) => loaded[list].data?.data ?? fallbacks[list] ?? []
   return {
     options: Object.fromEntries(
       choiceLists.map((list) => [list, getOptions(list)]),
     ) as ProfileOptions,
     /** True until every list was loaded or has failed. */
-    isLoading: choiceLists.some((list) => !loaded[list].data && !loaded[list].failure),
-    isMissing: (list: List) => !loaded[list].data,
+    areOptionsLoading: choiceLists.some((list) => !loaded[list].data && !loaded[list].failure),
+    isMissing: (list: ChoiceList) => !loaded[list].data,
   }
 }
 
@@ -71,7 +71,7 @@ export function applyChoices(
   options: ProfileOptions,
 ): LearnerProfile {
   const savedOptions = getChosenOptions(profile)
-  const findOptions = (list: List) =>
+  const findOptions = (list: ChoiceList) =>
     choices[list].flatMap(
       (id) => [...options[list], ...savedOptions[list]].find((choice) => choice.id === id) ?? [],
     )

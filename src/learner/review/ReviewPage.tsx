@@ -37,6 +37,7 @@ const hasRows = (rows: Promise<unknown[]>) =>
 
 /** Counts the cards that are due. Only two requests run at the same time, so that they don't block a slow network. */
 async function loadCounts(): Promise<typeof noCounts> {
+  // The page doesn't show the statistics, but reports an error if they can't be loaded.
   const [words] = await Promise.all([fetchVocabularyReviewList(), fetchVocabularyProgressStats()])
   const [sentences] = await Promise.all([fetchSentenceReviewList(), fetchSentenceProgressStats()])
   const [favoriteWords, favoriteSentences] = await Promise.all([

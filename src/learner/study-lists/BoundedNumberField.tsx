@@ -22,7 +22,7 @@ export function BoundedNumberField({
   onChange,
   ...field
 }: BoundedNumberFieldProps) {
-  const [typed, setTyped] = useState<string | null>(null)
+  const [typedText, setTypedText] = useState<string | null>(null)
   return (
     <TextField
       {...field}
@@ -30,10 +30,10 @@ export function BoundedNumberField({
       inputMode="numeric"
       min={min}
       max={max}
-      value={typed ?? value}
-      onBlur={() => setTyped(null)}
+      value={typedText ?? value}
+      onBlur={() => setTypedText(null)}
       onChange={(text) => {
-        setTyped(text)
+        setTypedText(text)
         onChange(Math.min(max, Math.max(min, Number.parseInt(text, 10) || min)))
       }}
     />

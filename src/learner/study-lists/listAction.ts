@@ -49,7 +49,10 @@ export const hasItem = (
   { name, meaning }: Pick<StudyListItem, 'name' | 'meaning'>,
 ) => items?.some((item) => isSameText(item.name, name) && isSameText(item.meaning, meaning))
 
-/** Never true for new pictures and recordings, because the server returns a URL in place of their content. */
+/**
+ * Returns whether the record already has the changed values. New pictures and recordings never match, because the
+ * server returns a URL in place of their content.
+ */
 export const hasValues = <Fields extends object>(record: Fields, changes: Partial<Fields>) =>
   Object.entries(changes).every(
     ([name, value]) => JSON.stringify(record[name as keyof Fields]) === JSON.stringify(value),

@@ -47,6 +47,7 @@ export async function fetchStudyList(
     can_edit: true,
     items: [],
   }
+  // Only the first request after creating the list may use the record, because the list can change later.
   lastCreatedList = undefined
   const response = await get<StudyListResponse<StudyList | null>>(
     path`${listsPath}/${slug}`,

@@ -69,7 +69,7 @@ test('plays the partner’s line automatically and ends the conversation after t
   expect(onEnd).toHaveBeenCalledTimes(1)
 })
 
-test('never shows a line skipped during the typing indicator, and ends after the partner’s last line', async () => {
+test('does not show a line that was skipped while its typing indicator was visible, and ends after the partner’s last line', async () => {
   const lines = [
     createLine(1, 'b'),
     createLine(2, 'a'),

@@ -59,7 +59,7 @@ export function FlashcardDeck({ cards, kind, onUpdateProgress, onIndexChange }: 
   useShortcuts(kind.hasShortcuts ? shortcuts : {})
 
   const getAnswerButtonProps = (status: StudiedItem['status']) => ({
-    isClosed: deck.areButtonsDisabled,
+    isDisabled: deck.areButtonsDisabled,
     isChosen: kind.hasShortcuts ? deck.status === status : undefined,
     onClick: () => deck.answer(status),
   })

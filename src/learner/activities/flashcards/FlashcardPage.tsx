@@ -86,7 +86,7 @@ function FlashcardLesson({ set, cards, attempt }: Props) {
   const { t } = useTranslation()
   const [index, setIndex] = useState(0)
   const answers = useRef<StudiedItem[]>([])
-  const type = set.type === 'sentence' ? 'sentence' : 'vocabulary'
+  const deckType = set.type === 'sentence' ? 'sentence' : 'vocabulary'
 
   const addAnswer = useStableCallback((id: number, status: StudiedItem['status']) => {
     if (attempt.stage !== 'working') return
@@ -110,14 +110,14 @@ function FlashcardLesson({ set, cards, attempt }: Props) {
       {cards.length > 0 ? (
         <FlashcardDeck
           cards={cards}
-          kind={deckKinds[type]}
+          kind={deckKinds[deckType]}
           onUpdateProgress={addAnswer}
           onIndexChange={setIndex}
         />
       ) : (
         <EmptyState
           title={t(
-            `standardPages:flashcard.${type === 'sentence' ? 'noSentences' : 'noVocabulary'}`,
+            `standardPages:flashcard.${deckType === 'sentence' ? 'noSentences' : 'noVocabulary'}`,
           )}
         />
       )}

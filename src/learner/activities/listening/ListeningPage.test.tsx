@@ -32,7 +32,7 @@ function renderSubtitleList(subtitles: ListeningSubtitle[], vocabularies?: Liste
   return { showAt, onSubtitleClick, onVocabularyClick }
 }
 
-test('marks the first line at the current time and keeps the mark while sync is off', () => {
+test('marks the line being spoken, the first one if lines overlap, and does not move the mark while sync is off', () => {
   const { showAt } = renderSubtitleList([
     createSubtitle(1, 0, 2.5, 'One'),
     createSubtitle(2, 2.5, 5, 'Two'),

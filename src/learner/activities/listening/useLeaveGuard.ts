@@ -26,6 +26,7 @@ export function useLeaveGuard(isPlaying: boolean, askToLeave: () => void, pause:
 
   const handleBack = useStableCallback(() => {
     if (isOnExtraHistoryEntry()) return
+    // The learner only left the extra entry, so go back once more to leave the page.
     if (!isPlaying) return window.history.back()
     addExtraHistoryEntry()
     askToLeave()
@@ -41,8 +42,8 @@ export function useLeaveGuard(isPlaying: boolean, askToLeave: () => void, pause:
     return () => {
       window.removeEventListener('popstate', handlePopState)
       enableScrollRestoration()
-      // The lesson has ended, but the page is still open. Remove the extra entry, so that the next lesson replaces the
-      // page's real entry.
+      // If the lesson ends while the page stays open, remove the extra entry. Otherwise, the next lesson would replace
+      // that entry instead of the page's real one.
       if (!isOnExtraHistoryEntry() || window.location.href !== href) return
       window.addEventListener('popstate', enableScrollRestoration, { once: true })
       window.history.back()

@@ -6,7 +6,7 @@ import { useStableCallback } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
 import { getStoragePath } from './cloze'
 
-const playDelay = 500
+const autoplayDelay = 500
 
 /** Plays the recording of an item once automatically. `toggle` starts and stops the recording. */
 export function useItemSound(audioUrl: string | null) {
@@ -14,9 +14,9 @@ export function useItemSound(audioUrl: string | null) {
     volume: 1,
     fallbackToSpeech: false,
   })
-  const playTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const autoplayTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const stopSound = useStableCallback(() => {
-    clearTimeout(playTimer.current)
+    clearTimeout(autoplayTimer.current)
     stop()
   })
   const toggle = useStableCallback(() => {
@@ -24,7 +24,7 @@ export function useItemSound(audioUrl: string | null) {
     if (!isPlaying && audioUrl) void play(getStoragePath(audioUrl))
   })
   useEffect(() => {
-    playTimer.current = setTimeout(toggle, playDelay)
+    autoplayTimer.current = setTimeout(toggle, autoplayDelay)
     return stopSound
   }, [toggle, stopSound])
   return { isPlaying, isLoading, isMissing: !audioUrl, toggle, stop: stopSound }

@@ -18,12 +18,12 @@ export function useReadingAloud(
   steps: SentenceSteps,
   playback: ReturnType<typeof useSentencePlayback>,
 ) {
-  const { visit } = steps
+  const { visitNumber } = steps
   const text = sentenceText(steps.sentence)
   const words = text.split(' ')
 
-  const [recognized, setRecognized] = useState<{ visit: number; words: Set<string> }>()
-  const heardWords = recognized?.visit === visit ? recognized.words : undefined
+  const [recognized, setRecognized] = useState<{ visitNumber: number; words: Set<string> }>()
+  const heardWords = recognized?.visitNumber === visitNumber ? recognized.words : undefined
 
   const recognition = useSpeechRecognition({
     expectedText: text,
@@ -31,14 +31,14 @@ export function useReadingAloud(
     autoComplete: false,
     onRecognitionResult({ correctWords }) {
       const newHeardWords = new Set(correctWords)
-      setRecognized({ visit, words: newHeardWords })
+      setRecognized({ visitNumber, words: newHeardWords })
       if (words.every((word) => isWordHeard(newHeardWords, word))) steps.markDone(nextSentenceDelay)
     },
   })
   const { isListening, isAnalyzing, startListening, stopListening, resetRecognition } = recognition
 
   // Drop a recording in progress: it belongs to the previous sentence.
-  useEffect(() => resetRecognition(), [visit, resetRecognition])
+  useEffect(() => resetRecognition(), [visitNumber, resetRecognition])
   useEffect(() => {
     if (playback.isPlaying && isListening) stopListening()
   }, [playback.isPlaying, isListening, stopListening])

@@ -27,7 +27,7 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onCorrect }: P
   const hint = acceptedTranslations[hintIndex % acceptedTranslations.length]
   const { fieldProps, checkAnswer, feedback, isBlank } = useWrittenAnswer({
     steps,
-    questionKey: steps.visit,
+    questionKey: steps.visitNumber,
     field,
     acceptedTexts: [...acceptedTranslations.map(({ en }) => en), text_en],
     texts: {
@@ -88,7 +88,7 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onCorrect }: P
                 : 'standardPages:translation.check',
             )}
           </Button>
-          <Button lang="vi" look="secondary" {...ignoreDoublePress(steps.goOn)}>
+          <Button lang="vi" look="secondary" {...ignoreDoublePress(steps.nextOrFinish)}>
             Bỏ qua
           </Button>
           <Button

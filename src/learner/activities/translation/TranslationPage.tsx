@@ -14,6 +14,8 @@ const shortcutLines = ['[Ctrl + ⏎ (Enter)]: Kiểm tra câu.', '[Enter] Kiểm
 function TranslationPage() {
   const { t } = useTranslation()
   const { translationId = '' } = useParams()
+  // The page holds the index, because `Translation` unmounts at the end of the lesson and a retry continues with the
+  // same hint.
   const [hintIndex, setHintIndex] = useState(0)
   const texts = {
     title: t('standardPages:translation.title'),
@@ -22,7 +24,7 @@ function TranslationPage() {
     notFound: 'Không tìm thấy bài học',
   }
   return (
-    <SentenceLesson exerciseId={translationId} texts={texts} recordsExerciseLesson>
+    <SentenceLesson exerciseId={translationId} texts={texts} usesLessonIdOfExercise>
       {(lesson) => <Translation {...lesson} hintIndex={hintIndex} setHintIndex={setHintIndex} />}
     </SentenceLesson>
   )

@@ -160,14 +160,14 @@ export function CardSession<Card extends SessionCard>({
         <div className="grid grid-cols-2 gap-3">
           <AnswerButton
             icon={RotateCcw}
-            isClosed={isAnswerDisabled}
+            isDisabled={isAnswerDisabled}
             onClick={() => void saveAnswer(false)}
           >
             {answerLabels.forgotten}
           </AnswerButton>
           <AnswerButton
             icon={Check}
-            isClosed={isAnswerDisabled}
+            isDisabled={isAnswerDisabled}
             onClick={() => void saveAnswer(true)}
           >
             {answerLabels.remembered}

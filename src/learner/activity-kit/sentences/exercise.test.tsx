@@ -53,7 +53,7 @@ test('moves on after a completed sentence, and finishes the lesson once after th
 
   act(() => steps().next())
   act(() => steps().markDone(1500))
-  act(() => steps().goOn())
+  act(() => steps().nextOrFinish())
   wait(5000)
   expect(finish).toHaveBeenCalledOnce()
 
@@ -71,9 +71,9 @@ test('cancels the automatic move when the learner moves first', () => {
   expect(steps().isMovingOn).toBe(false)
   wait(5000)
   expect(steps().position).toBe(0)
-  const { visit } = steps()
+  const { visitNumber } = steps()
   act(() => steps().previous())
-  expect(steps().visit).toBe(visit)
+  expect(steps().visitNumber).toBe(visitNumber)
   act(() => steps().moveTo(0))
-  expect(steps().visit).not.toBe(visit)
+  expect(steps().visitNumber).not.toBe(visitNumber)
 })

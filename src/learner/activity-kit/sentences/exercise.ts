@@ -63,7 +63,7 @@ export interface SentenceSteps {
   /** Positions of the sentences that the learner has completed. */
   done: ReadonlySet<number>
   /** Increases with every move, even a move to the current sentence. */
-  visit: number
+  visitNumber: number
   /** True from a completed sentence to the next one, and while the result is being saved. Ignore answers then. */
   isMovingOn: boolean
   /** True while the result is being saved. The learner can't move to another sentence then. */
@@ -72,8 +72,8 @@ export interface SentenceSteps {
   previous: () => void
   next: () => void
   /** Moves to the next sentence, or finishes the lesson after the last one. */
-  goOn: () => void
-  /** Marks the sentence as completed, and calls `goOn` after the delay unless the learner moves first. */
+  nextOrFinish: () => void
+  /** Marks the sentence as completed, and calls `nextOrFinish` after the delay unless the learner moves first. */
   markDone: (delay: number) => void
 }
 
@@ -85,7 +85,7 @@ export function useSentenceSteps(
   sentences: ListeningSubtitle[],
   { stage, finish }: Pick<LessonAttempt, 'stage' | 'finish'>,
 ): SentenceSteps {
-  const [{ position, visit }, setPosition] = useState({ position: 0, visit: 0 })
+  const [{ position, visitNumber }, setPosition] = useState({ position: 0, visitNumber: 0 })
   const [done, setDone] = useState<ReadonlySet<number>>(new Set())
   const [isMovingOn, setMovingOn] = useState(false)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -100,15 +100,15 @@ export function useSentenceSteps(
   const moveTo = (newPosition: number) => {
     if (isEnding || !sentences[newPosition]) return
     cancelAutoAdvance()
-    setPosition(({ visit }) => ({ position: newPosition, visit: visit + 1 }))
+    setPosition(({ visitNumber }) => ({ position: newPosition, visitNumber: visitNumber + 1 }))
   }
-  const goOn = () => {
+  const nextOrFinish = () => {
     if (!isLast) return moveTo(position + 1)
     cancelAutoAdvance()
     void finish()
   }
-  const latestGoOn = useRef(goOn)
-  latestGoOn.current = goOn
+  const latestNextOrFinish = useRef(nextOrFinish)
+  latestNextOrFinish.current = nextOrFinish
   useEffect(() => () => clearTimeout(timer.current), [])
 
   return {
@@ -117,17 +117,17 @@ export function useSentenceSteps(
     isFirst: position === 0,
     isLast,
     done,
-    visit,
+    visitNumber,
     isMovingOn: isMovingOn || isEnding,
     isEnding,
     moveTo,
     previous: () => moveTo(position - 1),
     next: () => moveTo(position + 1),
-    goOn,
+    nextOrFinish,
     markDone: (delay) => {
       setDone((old) => new Set(old).add(position))
       setMovingOn(true)
-      timer.current ??= setTimeout(() => latestGoOn.current(), delay)
+      timer.current ??= setTimeout(() => latestNextOrFinish.current(), delay)
     },
   }
 }

@@ -9,7 +9,7 @@ const sizes = {
   large: { padding: 'p-5 md:p-6', icon: 'size-8 md:size-10' },
 }
 
-const looks = {
+const stageStyles = {
   listening: {
     title: 'speechRecognition:stopRecording',
     button: 'animate-pulse bg-green-700 ring-green-200',
@@ -51,8 +51,9 @@ export function RecordButton({
 }) {
   const { t, i18n } = useTranslation()
   const stage = isListening ? 'listening' : isAnalyzing ? 'analyzing' : 'ready'
-  const { title, button: stageColour } = looks[stage]
-  const { Icon, icon: iconAnimation } = looks[isAnalyzing ? 'analyzing' : stage]
+  const { title, button: stageColour } = stageStyles[stage]
+  // A button can keep its recording colour until the recording is scored. The icon shows the scoring at once.
+  const { Icon, icon: iconAnimation } = stageStyles[isAnalyzing ? 'analyzing' : stage]
   const colour = stage === 'ready' && score != null ? getRating(score).button : stageColour
   const { padding, icon } = sizes[size]
   const button = useFocusableWhenDisabled({ disabled: disabled || isAnalyzing, onClick: onToggle })

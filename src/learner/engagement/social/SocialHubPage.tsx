@@ -6,20 +6,23 @@ import { SocialLeaderboard } from './SocialLeaderboard'
 import { OwnStatsCard } from './SocialStatsCard'
 
 export default function SocialHubPage() {
-  const [followChanges, setFollowChanges] = useState(0)
+  const [followChangeCount, setFollowChangeCount] = useState(0)
   return (
     <SocialPage
       isHub
       title="Cộng đồng"
       side={
         <>
-          <FollowSuggestions limit={5} onFollowChange={() => setFollowChanges(followChanges + 1)} />
+          <FollowSuggestions
+            limit={5}
+            onFollowChange={() => setFollowChangeCount(followChangeCount + 1)}
+          />
           <SocialLeaderboard />
         </>
       }
     >
       <OwnStatsCard />
-      <LearningFeed followChanges={followChanges} />
+      <LearningFeed followChangeCount={followChangeCount} />
     </SocialPage>
   )
 }

@@ -28,7 +28,7 @@ export const submitErrorText = 'Không thể gửi câu trả lời. Vui lòng t
 export function useAnswerDraft<T>(
   { onSubmit, unsent, disabled, isSending }: QuestionProps,
   initialAnswer: T,
-  createPayload: (answer: T) => ExamAnswerPayload | string,
+  createPayloadOrError: (answer: T) => ExamAnswerPayload | string,
 ) {
   const [answer, setAnswer] = useState(unsent ? (unsent.work as T) : initialAnswer)
   const [error, setError] = useState(unsent ? submitErrorText : '')
@@ -37,7 +37,7 @@ export function useAnswerDraft<T>(
 
   const [submit] = useAction(async () => {
     if (isLocked) return
-    const payload = createPayload(answer)
+    const payload = createPayloadOrError(answer)
     if (typeof payload === 'string') return setError(payload)
     const isStillOpen = startRun()
     setError('')

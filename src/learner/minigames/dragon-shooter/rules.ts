@@ -119,13 +119,13 @@ function spawnPowerUp(game: DragonGame, { width }: Area): DragonPowerUp[] {
 
 function applyBulletHits(game: DragonGame): DragonGame {
   let nextGame: DragonGame = { ...game, bullets: [] }
-  for (const shot of game.bullets) {
-    const target = nextGame.enemies.find((enemy) => overlaps(shot, bulletSize, enemy, enemySize))
+  for (const bullet of game.bullets) {
+    const target = nextGame.enemies.find((enemy) => overlaps(bullet, bulletSize, enemy, enemySize))
     if (!target) {
-      nextGame.bullets.push(shot)
+      nextGame.bullets.push(bullet)
       continue
     }
-    const health = target.health - shot.damage
+    const health = target.health - bullet.damage
     nextGame.enemies = nextGame.enemies.flatMap((enemy) =>
       enemy !== target ? enemy : health > 0 ? { ...enemy, health } : [],
     )
@@ -149,10 +149,10 @@ function applyCrashes(game: DragonGame): DragonGame {
 }
 
 function collectPowerUps(game: DragonGame): DragonGame {
-  const newPowerUps = game.powerUps.filter((powerUp) =>
+  const collectedPowerUps = game.powerUps.filter((powerUp) =>
     overlaps(game.ship, shipSize, powerUp, powerUpSize),
   )
-  return newPowerUps.reduce<DragonGame>(
+  return collectedPowerUps.reduce<DragonGame>(
     (nextGame, { type }) => ({
       ...nextGame,
       collectedCount: nextGame.collectedCount + 1,
@@ -160,7 +160,7 @@ function collectPowerUps(game: DragonGame): DragonGame {
         ? { lives: Math.min(5, nextGame.lives + 1) }
         : { activePowerUp: { type, timeLeft: 10 } }),
     }),
-    { ...game, powerUps: game.powerUps.filter((powerUp) => !newPowerUps.includes(powerUp)) },
+    { ...game, powerUps: game.powerUps.filter((powerUp) => !collectedPowerUps.includes(powerUp)) },
   )
 }
 
@@ -175,7 +175,7 @@ export function advanceFrame(game: DragonGame, frameTime: number, area: Area): D
   nextGame = {
     ...nextGame,
     bullets: nextGame.bullets
-      .map((shot) => ({ ...shot, y: shot.y - shot.speed }))
+      .map((bullet) => ({ ...bullet, y: bullet.y - bullet.speed }))
       .filter(({ y }) => y > -20),
     enemies: enemies.filter(isInArea),
     powerUps: moveDown(nextGame.powerUps).filter(isInArea),
@@ -190,6 +190,7 @@ export function advanceFrame(game: DragonGame, frameTime: number, area: Area): D
     nextGame.powerUps = [...nextGame.powerUps, ...spawnPowerUp(game, area)]
   }
   if (nextGame.activePowerUp) {
+    // Speeds are in pixels per frame, so the power-up also loses a fixed time per frame: a sixtieth of a second.
     const timeLeft = nextGame.activePowerUp.timeLeft - 0.016
     nextGame.activePowerUp = timeLeft > 0 ? { ...nextGame.activePowerUp, timeLeft } : null
   }

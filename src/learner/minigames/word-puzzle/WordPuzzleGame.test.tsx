@@ -67,7 +67,7 @@ test('completes the game after fifteen words, and scores time, level and streak'
   expect(tones.playCompleteSound).toHaveBeenCalledTimes(1)
 })
 
-test('repeats a word after a wrong answer, with at least 30 seconds left', () => {
+test('repeats a word after a wrong answer, and raises the remaining time to 30 seconds if it is lower', () => {
   advanceTime(65_000)
   const word = currentWord()
   placeLetters(misspell(word))

@@ -3,7 +3,7 @@ import { fetchVocabularyByWord } from '@/learner/activity-kit/service'
 import type { Vocabulary } from '@/learner/activity-kit/vocabulary'
 import { usePageSounds } from '../pageSounds'
 
-const markDuration = 1000
+const highlightDuration = 1000
 
 /** Returns null after an error, which the request has already logged. */
 const fetchWord = (word: string) => fetchVocabularyByWord<Vocabulary>(word).catch(() => null)
@@ -11,17 +11,20 @@ const fetchWord = (word: string) => fetchVocabularyByWord<Vocabulary>(word).catc
 /** Returns functions that play the recording of a word, or speak the word with the device's voice. */
 export function useWordSounds() {
   const playRecording = usePageSounds()
-  const [markedExample, setMarkedExample] = useState<{ example: string; hasLoaded: boolean }>()
+  const [highlightedExample, setHighlightedExample] = useState<{
+    example: string
+    hasLoaded: boolean
+  }>()
 
   useEffect(() => {
-    if (!markedExample?.hasLoaded) return undefined
-    const timer = setTimeout(() => setMarkedExample(undefined), markDuration)
+    if (!highlightedExample?.hasLoaded) return undefined
+    const timer = setTimeout(() => setHighlightedExample(undefined), highlightDuration)
     return () => clearTimeout(timer)
-  }, [markedExample])
+  }, [highlightedExample])
 
   return {
     /** The example to highlight: from the click until one second after its word has loaded. */
-    playingExample: markedExample?.example,
+    playingExample: highlightedExample?.example,
 
     async playSound(word: string) {
       const vocabulary = (await fetchWord(word))?.data
@@ -33,9 +36,10 @@ export function useWordSounds() {
     },
 
     async playExample(example: string) {
-      setMarkedExample({ example, hasLoaded: false })
+      setHighlightedExample({ example, hasLoaded: false })
+      // In the dictionary's addresses, hyphens separate the words of a phrase.
       const response = await fetchWord(example.replace(/\s+/g, '-'))
-      setMarkedExample((current) =>
+      setHighlightedExample((current) =>
         current?.example === example ? { example, hasLoaded: true } : current,
       )
       if (response) await playRecording(response.data?.audio, example, { rate: 1 })
