@@ -4,21 +4,21 @@ import { Button } from '@/ui/Button'
 
 interface Props {
   /** Selects the translations for the button texts. */
-  texts: 'writing' | 'speaking'
+  textGroup: 'writing' | 'speaking'
   steps: SentenceSteps
 }
 
-export function PreviousButton({ texts, steps }: Props) {
+export function PreviousButton({ textGroup, steps }: Props) {
   const { t } = useTranslation()
   return (
     <Button
       look="secondary"
       className="px-2.5! text-sm"
-      title={t(`standardPages:${texts}.previousShortcut`)}
+      title={t(`standardPages:${textGroup}.previousShortcut`)}
       disabled={steps.isFirst}
       onClick={steps.previous}
     >
-      {t(`standardPages:${texts}.previous`)}
+      {t(`standardPages:${textGroup}.previous`)}
     </Button>
   )
 }
@@ -27,18 +27,18 @@ export function PreviousButton({ texts, steps }: Props) {
  * Moves to the next sentence. With `canContinue`, the button is highlighted and also ends the lesson after the last
  * sentence.
  */
-export function NextButton({ texts, steps, canContinue }: Props & { canContinue: boolean }) {
+export function NextButton({ textGroup, steps, canContinue }: Props & { canContinue: boolean }) {
   const { t } = useTranslation()
   const continueKey = steps.isLast ? 'complete' : 'nextSentence'
   return (
     <Button
       look={canContinue ? 'primary' : 'secondary'}
       className="px-2.5! text-sm"
-      title={t(`standardPages:${texts}.nextShortcut`)}
+      title={t(`standardPages:${textGroup}.nextShortcut`)}
       disabled={canContinue ? steps.isEnding : steps.isLast}
       onClick={canContinue ? steps.nextOrFinish : steps.next}
     >
-      {t(`standardPages:${texts}.${canContinue ? continueKey : 'next'}`)}
+      {t(`standardPages:${textGroup}.${canContinue ? continueKey : 'next'}`)}
     </Button>
   )
 }

@@ -9,5 +9,5 @@ type Text = string | null | undefined
 export const englishPhrase = (text: Text): Phrase => ({ text: text ?? '', lang: 'en' })
 
 /** Returns the translation into the learner's language, or the Vietnamese text if there is no translation. */
-export const meaningPhrase = (translated: Text, vietnamese: Text): Phrase =>
+export const translationOrVietnamese = (translated: Text, vietnamese: Text): Phrase =>
   translated ? { text: translated } : { text: vietnamese ?? '', lang: 'vi' }

@@ -108,6 +108,7 @@ export function StickyBar({ course, cardRef, ...recent }: StickyBarProps) {
   const { isPhone, isTablet } = useDeviceType()
   const getCardEnd = useCallback(() => {
     const { offsetTop = 0, offsetHeight = 0 } = cardRef.current ?? {}
+    // The navigation bar covers the top of the page, so the card is out of view a little earlier.
     return offsetTop + offsetHeight - 80
   }, [cardRef])
   if (!useScrolledBeyond(getCardEnd)) return null

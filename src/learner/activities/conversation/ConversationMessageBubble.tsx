@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { formatIpa } from '@/learner/activity-kit/ipa'
-import { meaningPhrase } from '@/learner/activity-kit/phrase'
+import { translationOrVietnamese } from '@/learner/activity-kit/phrase'
 import { type ConversationMessage, getLineText } from './service'
 
 interface Props {
@@ -44,7 +44,7 @@ export function ConversationMessageBubble({
   const { t } = useTranslation()
   const { role, sentence } = message
   const name = role === 'a' ? roleAName : roleBName
-  const meaning = meaningPhrase(sentence?.translations?.name, sentence?.translate_vn)
+  const meaning = translationOrVietnamese(sentence?.translations?.name, sentence?.translate_vn)
   const bubbleClass = isUserRole
     ? 'rounded-tr-sm bg-green-800 text-white'
     : 'rounded-tl-sm border border-line bg-white'

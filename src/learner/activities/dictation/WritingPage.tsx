@@ -87,7 +87,7 @@ function Dictation({
       <section className="space-y-3 rounded-2xl bg-white p-4 shadow-sm">
         <PlayerBar {...playback.playerBarProps} />
         <div className="flex flex-wrap justify-between gap-1">
-          <PreviousButton texts="writing" steps={steps} />
+          <PreviousButton textGroup="writing" steps={steps} />
           <Button
             look="quiet"
             className="px-2.5! text-sm"
@@ -104,7 +104,7 @@ function Dictation({
           >
             {steps.position + 1} / {sentences.length}
           </Button>
-          <NextButton texts="writing" steps={steps} canContinue={hasWrongAnswer} />
+          <NextButton textGroup="writing" steps={steps} canContinue={hasWrongAnswer} />
         </div>
       </section>
       <DictationForm

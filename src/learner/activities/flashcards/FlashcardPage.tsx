@@ -66,6 +66,7 @@ function FlashcardPage() {
           count: loaded.data?.cards.length,
         }),
         nextButtonText: t('standardPages:flashcard.continue'),
+        // Hide the retry button, which `ActivityFrame` shows by default.
         onRetry: undefined,
       }}
     >

@@ -1,5 +1,5 @@
 import { formatIpa } from '@/learner/activity-kit/ipa'
-import { type Phrase, englishPhrase, meaningPhrase } from '@/learner/activity-kit/phrase'
+import { type Phrase, englishPhrase, translationOrVietnamese } from '@/learner/activity-kit/phrase'
 import type { FlashcardSet } from './service'
 
 interface CardSide {
@@ -34,7 +34,7 @@ export function createCards(set: FlashcardSet): Card[] {
         isFavorite: Boolean(is_favorite),
         front: { title: englishPhrase(name), lines: [formatIpa(ipa)] },
         back: {
-          title: meaningPhrase(sentence.translations?.name, sentence.translate_vn),
+          title: translationOrVietnamese(sentence.translations?.name, sentence.translate_vn),
           lines: [name],
         },
       }
@@ -53,9 +53,9 @@ export function createCards(set: FlashcardSet): Card[] {
       isFavorite: Boolean(is_favorite),
       front: { title: englishPhrase(word), lines, example: englishPhrase(vocabulary.example) },
       back: {
-        title: meaningPhrase(translations?.word, vocabulary.word_vn),
+        title: translationOrVietnamese(translations?.word, vocabulary.word_vn),
         lines,
-        example: meaningPhrase(translations?.example, vocabulary.example_vn),
+        example: translationOrVietnamese(translations?.example, vocabulary.example_vn),
       },
     }
   })

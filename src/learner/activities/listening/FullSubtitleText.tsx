@@ -1,5 +1,5 @@
 import { Fragment } from 'react'
-import { englishPhrase, meaningPhrase } from '@/learner/activity-kit/phrase'
+import { englishPhrase, translationOrVietnamese } from '@/learner/activity-kit/phrase'
 import type { ListeningExercise } from '@/learner/activity-kit/sentences/service'
 import { createVocabularyMap } from './markWords'
 
@@ -20,7 +20,7 @@ export function FullSubtitleText({
   onVocabularyClick,
 }: Props) {
   const { text, lang } = showTranslation
-    ? meaningPhrase(data.translations?.subtitle, data.subtitle_vn)
+    ? translationOrVietnamese(data.translations?.subtitle, data.subtitle_vn)
     : englishPhrase(data.subtitle)
   if (!text.trim()) {
     return (

@@ -102,24 +102,24 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
       <footer className="fixed inset-x-0 bottom-0 z-20 border-t border-line bg-white px-3 pt-2 pb-[max(0.75rem,env(safe-area-inset-bottom))]">
         <div className="mx-auto max-w-3xl space-y-2">
           <div className="flex justify-center gap-2">
-            <Switch isOn={isSlow} texts={['slowSpeed', 'normalSpeed']} onChange={setSlow}>
+            <Switch isOn={isSlow} labelKeys={['slowSpeed', 'normalSpeed']} onChange={setSlow}>
               {isSlow ? '0.75x' : '1.0x'}
             </Switch>
             <Switch
               isOn={showTranslation}
-              texts={['vietnameseSubtitle', 'englishSubtitle']}
+              labelKeys={['vietnameseSubtitle', 'englishSubtitle']}
               onChange={setShowTranslation}
             >
               <Languages aria-hidden className="size-5" />
             </Switch>
             <Switch
               isOn={isFullText}
-              texts={['fullSubtitles', 'syncSubtitles']}
+              labelKeys={['fullSubtitles', 'syncSubtitles']}
               onChange={setFullText}
             >
               <TextIcon aria-hidden className="size-5" />
             </Switch>
-            <Switch isOn={isSynced} texts={['syncOff', 'syncOn']} onChange={setSynced}>
+            <Switch isOn={isSynced} labelKeys={['syncOff', 'syncOn']} onChange={setSynced}>
               <LinkIcon aria-hidden className="size-5" />
             </Switch>
           </div>
@@ -176,12 +176,12 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
 interface SwitchProps {
   isOn: boolean
   /** Translation keys of the tooltip while the switch is off and on. */
-  texts: [off: string, on: string]
+  labelKeys: [off: string, on: string]
   onChange: (isOn: boolean) => void
   children: ReactNode
 }
 
-function Switch({ isOn, texts: [offKey, onKey], onChange, children }: SwitchProps) {
+function Switch({ isOn, labelKeys: [offKey, onKey], onChange, children }: SwitchProps) {
   const { t } = useTranslation()
   const label = t(`standardPages:listening.${isOn ? onKey : offKey}`)
   return (

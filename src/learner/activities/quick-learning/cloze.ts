@@ -1,4 +1,4 @@
-import { type Phrase, meaningPhrase } from '@/learner/activity-kit/phrase'
+import { type Phrase, translationOrVietnamese } from '@/learner/activity-kit/phrase'
 import type { TopicStudyItem } from './service'
 
 /** Returns the English text of an item, its meaning and the address of its recording. */
@@ -10,14 +10,14 @@ export function getItemTexts({ type, data }: TopicStudyItem): {
   const [sound] = data?.audios ?? []
   const audioUrl = sound?.full_url || sound?.url || null
   if (type === 'vocabulary') {
-    const hint = meaningPhrase('', data?.meanings?.[0]?.meaning)
+    const hint = translationOrVietnamese('', data?.meanings?.[0]?.meaning)
     return { prompt: data?.word ?? '', hint, audioUrl }
   }
   return {
     prompt: data?.name || data?.english || data?.text || '',
     hint: data?.translate_vn
-      ? meaningPhrase('', data.translate_vn)
-      : meaningPhrase(data?.translations?.name, data?.vietnamese),
+      ? translationOrVietnamese('', data.translate_vn)
+      : translationOrVietnamese(data?.translations?.name, data?.vietnamese),
     audioUrl,
   }
 }

@@ -128,7 +128,7 @@ function Speaking({
         {/* The controls stick to the bottom of the screen, where a thumb reaches them. */}
         <div className="sticky bottom-0 -my-3 grid grid-cols-[1fr_auto_1fr] items-center gap-2 bg-white py-3">
           <div className="text-left">
-            <PreviousButton texts="speaking" steps={steps} />
+            <PreviousButton textGroup="speaking" steps={steps} />
           </div>
           <RecordButton
             size="medium"
@@ -138,7 +138,7 @@ function Speaking({
             onToggle={reading.toggleRecording}
           />
           <div className="text-right">
-            <NextButton texts="speaking" steps={steps} canContinue={reading.isDone} />
+            <NextButton textGroup="speaking" steps={steps} canContinue={reading.isDone} />
           </div>
         </div>
       </section>

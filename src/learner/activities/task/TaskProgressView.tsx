@@ -2,7 +2,7 @@ import { Heart } from 'lucide-react'
 import { useEffect, useId, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { formatIpa } from '@/learner/activity-kit/ipa'
-import { meaningPhrase } from '@/learner/activity-kit/phrase'
+import { translationOrVietnamese } from '@/learner/activity-kit/phrase'
 import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import { playSuccessSound } from '@/learner/activity-kit/audio/sounds'
 import { addFavoriteSentence, removeFavoriteSentence } from '@/learner/activity-kit/service'
@@ -94,7 +94,7 @@ export function TaskProgressView(props: Props) {
 
   const isLast = currentTaskIndex === taskProgress.length - 1
   const heardWords = new Set([...recorder.correctWords, ...recorder.recognizedWords])
-  const meaning = meaningPhrase(sentence?.translations?.name, sentence?.translate_vn)
+  const meaning = translationOrVietnamese(sentence?.translations?.name, sentence?.translate_vn)
   return (
     <>
       <div

@@ -6,7 +6,7 @@ import { maskSentenceText, sentenceMeaning, sentenceText } from './texts'
 
 interface ListProps {
   /** Group of the translation keys. */
-  texts: 'subtitleListModal' | 'subtitlesSidebar'
+  textGroup: 'subtitleListModal' | 'subtitlesSidebar'
   sentences: ListeningSubtitle[]
   position: number
   done: ReadonlySet<number>
@@ -20,7 +20,7 @@ interface ListProps {
 
 /** Lists an exercise's sentences to choose from, and masks the words of those that aren't completed. */
 function SentenceList({
-  texts,
+  textGroup,
   sentences,
   position,
   done,
@@ -29,7 +29,7 @@ function SentenceList({
   ...visibleTexts
 }: ListProps) {
   const { t } = useTranslation()
-  const isInDialog = texts === 'subtitleListModal' // a dialog scrolls as a whole
+  const isInDialog = textGroup === 'subtitleListModal' // a dialog scrolls as a whole
   const list = useRef<HTMLDivElement>(null)
   useEffect(() => {
     const container = list.current
@@ -42,7 +42,7 @@ function SentenceList({
     }
   }, [position, isInDialog])
 
-  const text = (key: string, values?: object) => t(`components:${texts}.${key}`, { ...values })
+  const text = (key: string, values?: object) => t(`components:${textGroup}.${key}`, { ...values })
   return (
     <>
       <div className="flex gap-2 pb-3">
@@ -134,7 +134,7 @@ export function SubtitlesSidebar(props: SidebarProps) {
     <aside className="flex max-h-full flex-col rounded-2xl bg-white p-4 shadow-sm">
       <h2 className="pb-3 text-lg font-semibold">{t('components:subtitlesSidebar.title')}</h2>
       <SentenceList
-        texts="subtitlesSidebar"
+        textGroup="subtitlesSidebar"
         sentences={props.subtitles}
         position={props.currentSubtitleIndex}
         done={props.completedSubtitles}
@@ -173,7 +173,7 @@ export function SubtitleListModal({ showIPA = true, showTextVi = true, ...props 
       onClose={props.onClose}
     >
       <SentenceList
-        texts="subtitleListModal"
+        textGroup="subtitleListModal"
         sentences={props.subtitles}
         position={props.currentIndex}
         done={props.completedSubtitles ?? new Set()}

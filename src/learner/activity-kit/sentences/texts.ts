@@ -1,12 +1,12 @@
 import { parseJsonField, toArray } from '@/api/responses'
-import { type Phrase, meaningPhrase } from '../phrase'
+import { type Phrase, translationOrVietnamese } from '../phrase'
 import type { ListeningSubtitle, SubtitleTranslation } from './service'
 
 export const sentenceText = ({ text_en, text }: ListeningSubtitle) => text_en || text || ''
 
 export function sentenceMeaning({ translations, text_vi }: ListeningSubtitle): Phrase {
   const texts = parseJsonField(translations)
-  return meaningPhrase(texts && 'text' in texts ? texts.text : '', text_vi)
+  return translationOrVietnamese(texts && 'text' in texts ? texts.text : '', text_vi)
 }
 
 /** Returns the accepted English sentences besides the sentence's own text. */

@@ -1,7 +1,7 @@
 import { useTranslation } from '@/i18n'
 import { Ring } from '@/ui/Ring'
 
-const texts = {
+const defaultLabels = {
   title: 'speechRecognition:pronunciationScore',
   excellent: 'speechRecognition:excellent',
   good: 'speechRecognition:good',
@@ -45,13 +45,13 @@ export function PronunciationScoreRing({
   score,
   className = '',
   size = 'medium',
-  labels = texts,
+  labels = defaultLabels,
 }: {
   score: number | null | undefined
   className?: string
   size?: keyof typeof sizes
   /** Translation keys, for pages with their own texts. */
-  labels?: typeof texts
+  labels?: typeof defaultLabels
 }) {
   const { t } = useTranslation()
   if (score == null) return null

@@ -32,7 +32,7 @@ export const SocialUserCard = ({ user, onFollowChange }: SocialUserCardProps) =>
 )
 
 /** Returns a function that sets `is_following` for one user of a list. */
-export const updateFollowing =
+export const createFollowingUpdater =
   (userId: number, is_following: boolean) =>
   (users: SocialUser[]): SocialUser[] =>
     users.map((user) => (user.id === userId ? { ...user, is_following } : user))

@@ -5,7 +5,7 @@ import { Button } from '@/ui/Button'
 import { Form } from '@/ui/Form'
 import { useLatestRun } from '@/ui/useLoaded'
 import { Card, ErrorNotice } from './parts'
-import { updateFollowing } from './SocialUserCard'
+import { createFollowingUpdater } from './SocialUserCard'
 import { SocialUserList } from './SocialUserList'
 import { type UserPage, getErrorMessage, searchSocialUsers } from './service'
 
@@ -72,7 +72,10 @@ export function UserSearchPanel() {
           onFollowChange={(userId, isFollowing) =>
             setState(({ results: old, ...rest }) => ({
               ...rest,
-              results: old && { ...old, data: updateFollowing(userId, isFollowing)(old.data) },
+              results: old && {
+                ...old,
+                data: createFollowingUpdater(userId, isFollowing)(old.data),
+              },
             }))
           }
         />

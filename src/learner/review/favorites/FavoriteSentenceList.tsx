@@ -1,7 +1,7 @@
 import { Volume2 } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { formatIpa } from '@/learner/activity-kit/ipa'
-import { englishPhrase, meaningPhrase } from '@/learner/activity-kit/phrase'
+import { englishPhrase, translationOrVietnamese } from '@/learner/activity-kit/phrase'
 import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import { removeFavoriteSentence } from '@/learner/activity-kit/service'
 import { IconButton } from '@/ui/Button'
@@ -51,7 +51,7 @@ export function FavoriteSentenceList({ search, onFailure }: Props) {
                 </p>
               )}
               <PhraseLine
-                {...meaningPhrase(translations?.name, translate_vn)}
+                {...translationOrVietnamese(translations?.name, translate_vn)}
                 className="text-green-800"
               />
             </div>

@@ -2,7 +2,7 @@ import { Volume2 } from 'lucide-react'
 import type { RefObject } from 'react'
 import { useTranslation } from '@/i18n'
 import { formatIpa } from '@/learner/activity-kit/ipa'
-import { englishPhrase, meaningPhrase } from '@/learner/activity-kit/phrase'
+import { englishPhrase, translationOrVietnamese } from '@/learner/activity-kit/phrase'
 import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import { removeFavoriteVocabulary } from '@/learner/activity-kit/service'
 import { IconButton } from '@/ui/Button'
@@ -114,11 +114,11 @@ function WordCard({ word: item, onPlay, onRemoved }: WordCardProps) {
             </span>
           )}
           <PhraseLine
-            {...meaningPhrase(translations?.word, item.word_vn)}
+            {...translationOrVietnamese(translations?.word, item.word_vn)}
             className="font-semibold text-green-800"
           />
           <PhraseLine
-            {...meaningPhrase(translations?.definition, item.definition_vn)}
+            {...translationOrVietnamese(translations?.definition, item.definition_vn)}
             className="text-sm"
           />
         </div>
@@ -133,7 +133,10 @@ function WordCard({ word: item, onPlay, onRemoved }: WordCardProps) {
       {example && (
         <div className="border-t border-line pt-2 text-sm text-slate-700">
           <PhraseLine {...englishPhrase(example)} isQuoted className="italic" />
-          <PhraseLine {...meaningPhrase(translations?.example, item.example_vn)} isQuoted />
+          <PhraseLine
+            {...translationOrVietnamese(translations?.example, item.example_vn)}
+            isQuoted
+          />
         </div>
       )}
     </li>

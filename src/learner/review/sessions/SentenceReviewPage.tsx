@@ -1,6 +1,6 @@
 import { playSuccessSound } from '@/learner/activity-kit/audio/sounds'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
-import { englishPhrase, meaningPhrase } from '@/learner/activity-kit/phrase'
+import { englishPhrase, translationOrVietnamese } from '@/learner/activity-kit/phrase'
 import { fetchFavoriteSentenceReviewList } from '@/learner/activity-kit/service'
 import {
   type SentenceProgress,
@@ -20,7 +20,10 @@ const createCard = ({ sentence }: SentenceProgress) => {
     text: name,
     audio,
     front: { title: englishPhrase(name), ipa, keepsIpa: true },
-    back: { title: meaningPhrase(translations?.name, translate_vn), note: englishPhrase(name) },
+    back: {
+      title: translationOrVietnamese(translations?.name, translate_vn),
+      note: englishPhrase(name),
+    },
   }
 }
 

@@ -1,7 +1,7 @@
 import { playSuccessSound } from '@/learner/activity-kit/audio/sounds'
 import { FavoriteButton } from '@/learner/activity-kit/FavoriteButton'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
-import { englishPhrase, meaningPhrase } from '@/learner/activity-kit/phrase'
+import { englishPhrase, translationOrVietnamese } from '@/learner/activity-kit/phrase'
 import { fetchFavoriteVocabularyReviewList } from '@/learner/activity-kit/service'
 import {
   type VocabularyProgress,
@@ -22,8 +22,10 @@ const createCard = ({ vocabulary, is_favorite }: VocabularyProgress) => {
     front: { label: word_type, title: englishPhrase(word), ipa, note: englishPhrase(example) },
     back: {
       label: word_type,
-      title: meaningPhrase(translations?.word, vocabulary?.word_vn),
-      note: example ? meaningPhrase(translations?.example, vocabulary?.example_vn) : undefined,
+      title: translationOrVietnamese(translations?.word, vocabulary?.word_vn),
+      note: example
+        ? translationOrVietnamese(translations?.example, vocabulary?.example_vn)
+        : undefined,
     },
   }
 }

@@ -1,6 +1,6 @@
 import { Volume2 } from 'lucide-react'
 import { useTranslation } from '@/i18n'
-import { meaningPhrase } from '@/learner/activity-kit/phrase'
+import { translationOrVietnamese } from '@/learner/activity-kit/phrase'
 import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import { IconButton } from '@/ui/Button'
 import type { Idiom } from './service'
@@ -34,7 +34,7 @@ export function IdiomCard({ idiom, onPlay, onOpen }: IdiomCardProps) {
           {idiom.ipa}
         </p>
       )}
-      <PhraseLine {...meaningPhrase('', idiom.word_vn)} className="line-clamp-2" />
+      <PhraseLine {...translationOrVietnamese('', idiom.word_vn)} className="line-clamp-2" />
       <button
         type="button"
         onClick={onOpen}

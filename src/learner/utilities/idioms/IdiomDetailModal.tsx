@@ -2,7 +2,7 @@ import { Volume2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { apiStorageUrl } from '@/api/media'
-import { englishPhrase, meaningPhrase } from '@/learner/activity-kit/phrase'
+import { englishPhrase, translationOrVietnamese } from '@/learner/activity-kit/phrase'
 import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
@@ -31,7 +31,7 @@ export function IdiomDetailModal({ idiom, onPlay, onClose }: IdiomDetailModalPro
               {idiom.ipa}
             </p>
           )}
-          <PhraseLine {...meaningPhrase('', idiom.word_vn)} className="text-lg" />
+          <PhraseLine {...translationOrVietnamese('', idiom.word_vn)} className="text-lg" />
           <Button onClick={() => onPlay(idiom)}>
             <Volume2 aria-hidden className="size-5" /> {t('common:player.play')}
           </Button>
@@ -41,7 +41,7 @@ export function IdiomDetailModal({ idiom, onPlay, onClose }: IdiomDetailModalPro
               <div className="space-y-1 rounded-xl bg-slate-100 p-4">
                 <PhraseLine {...englishPhrase(idiom.example)} isQuoted />
                 <PhraseLine
-                  {...meaningPhrase('', idiom.example_vn)}
+                  {...translationOrVietnamese('', idiom.example_vn)}
                   isQuoted
                   className="text-slate-600"
                 />

@@ -2,7 +2,7 @@ import { BookOpen, Clock, Eye } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { addressOf } from '@/addresses'
-import { meaningPhrase } from '@/learner/activity-kit/phrase'
+import { translationOrVietnamese } from '@/learner/activity-kit/phrase'
 import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import type { Story, StoryLevel } from './service'
 
@@ -92,7 +92,10 @@ export const FeaturedStory = ({ story }: { story: Story }) => (
         {story.title}
       </span>
       <PhraseLine
-        {...meaningPhrase(story.description, 'Một câu chuyện thú vị đang chờ bạn khám phá...')}
+        {...translationOrVietnamese(
+          story.description,
+          'Một câu chuyện thú vị đang chờ bạn khám phá...',
+        )}
         className="line-clamp-2 text-slate-100"
       />
     </span>
@@ -123,7 +126,7 @@ export const LatestStory = ({ story }: { story: Story }) => (
       {story.title}
     </span>
     <PhraseLine
-      {...meaningPhrase(story.description, 'Một câu chuyện thú vị đang chờ bạn...')}
+      {...translationOrVietnamese(story.description, 'Một câu chuyện thú vị đang chờ bạn...')}
       className="mt-1 line-clamp-2 text-sm text-slate-600"
     />
     <span className="mt-2 hidden justify-between text-sm text-slate-600 lg:flex">
