@@ -152,8 +152,10 @@ function usePronunciation({ word, audio }: Vocabulary) {
     try {
       await playToEnd(player, { signal: abortOnUnmount.current?.signal })
     } catch (error) {
-      const isRefused = isAutoplayRefusal(error)
-      toast.error(isRefused ? 'Lỗi khi phát âm thanh!' : 'Không thể phát âm thanh cho từ này!')
+      const isAutoplayBlocked = isAutoplayRefusal(error)
+      toast.error(
+        isAutoplayBlocked ? 'Lỗi khi phát âm thanh!' : 'Không thể phát âm thanh cho từ này!',
+      )
     }
   })
 }

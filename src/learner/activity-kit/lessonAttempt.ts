@@ -57,7 +57,7 @@ async function recordProgress(progress: LessonProgressRecord, log: string): Prom
   const isSameUser = createSameUserCheck()
   const getRecentLessonId = () => currentUser()?.recently_accessed_lesson?.id
   const previousLessonId = getRecentLessonId()
-  const saving = recordLesson(progress).then(({ lesson, failure }) => {
+  const savingFailure = recordLesson(progress).then(({ lesson, failure }) => {
     if (failure) console.error(log, failure)
     if (isRefused(failure)) toast.error(failureMessage(failure))
     if (failure || !isSameUser()) return failure
@@ -68,8 +68,8 @@ async function recordProgress(progress: LessonProgressRecord, log: string): Prom
     refreshLevel()
     return undefined
   })
-  const timeout = wait(maxSavingTime).then(() => new Error('The line hangs'))
-  const failure = await Promise.race([saving, timeout])
+  const timeoutFailure = wait(maxSavingTime).then(() => new Error('The line hangs'))
+  const failure = await Promise.race([savingFailure, timeoutFailure])
   if (isRefused(failure)) return false
   if (failure) toast.info(i18n.t('standardPages:completion.kept'))
   if (isSameUser()) void courseService.rememberLesson(progress)

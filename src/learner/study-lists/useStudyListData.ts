@@ -3,7 +3,7 @@ import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { useLoaded } from '@/ui/useLoaded'
 import type { StudyListResponse, FetchOptions } from './service'
 
-const refusedError = new Error('The answer is no success')
+const unsuccessfulResponseError = new Error('The answer is no success')
 
 /**
  * Loads the data of a page, and reloads when the app becomes visible again, because learners also edit their lists
@@ -16,12 +16,13 @@ export function useStudyListData<T>(
   const hasData = useRef(false)
   const load = async () => {
     const { success, data } = await fetchData({ requireFresh: hasData.current })
-    if (!success) throw refusedError
+    if (!success) throw unsuccessfulResponseError
     hasData.current = true
     return data
   }
   const loaded = useLoaded(null, load, (failure) => {
-    if (failure !== refusedError) onFailure(hasData.current)
+    // After a response without success, the page shows no toast and stays open.
+    if (failure !== unsuccessfulResponseError) onFailure(hasData.current)
   })
   useOnAppReturn(loaded.refresh)
   return {

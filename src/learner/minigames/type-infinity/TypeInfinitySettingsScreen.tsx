@@ -96,7 +96,7 @@ export function TypeInfinitySettingsScreen({
 
 function Preview({ isSentence }: { isSentence: boolean }) {
   const { t } = useTranslation()
-  const texts = 'minigames:games.typeInfinity.preview'
+  const textPrefix = 'minigames:games.typeInfinity.preview'
   return (
     <section aria-hidden className="space-y-2 rounded-2xl bg-slate-900 p-5 text-center text-white">
       <p lang="en" className="font-mono text-2xl">
@@ -105,10 +105,10 @@ function Preview({ isSentence }: { isSentence: boolean }) {
         {isSentence && <span className="text-slate-400"> fox jumps</span>}
       </p>
       <p className="text-sm text-slate-300">
-        {t(`${texts}.${isSentence ? 'sentenceMeaning' : 'wordMeaning'}`)}
+        {t(`${textPrefix}.${isSentence ? 'sentenceMeaning' : 'wordMeaning'}`)}
       </p>
       <p className="rounded-xl border border-slate-600 p-3 text-slate-400">
-        {t(`${texts}.placeholder`)}
+        {t(`${textPrefix}.placeholder`)}
       </p>
     </section>
   )
