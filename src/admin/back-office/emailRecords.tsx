@@ -189,11 +189,11 @@ export function EmailRecords<Row extends { id: number }>({
 /** Receives the focus when it opens, and returns the focus to the button that opened it. */
 function FormView({ title, children }: { title: string; children: ReactNode }) {
   const view = useRef<HTMLElement>(null)
-  const [opener] = useState(() => document.activeElement as HTMLElement | null)
+  const [previousFocus] = useState(() => document.activeElement as HTMLElement | null)
   useEffect(() => {
     view.current?.focus()
-    return () => opener?.focus()
-  }, [opener])
+    return () => previousFocus?.focus()
+  }, [previousFocus])
   return (
     <section ref={view} tabIndex={-1} aria-label={title} className="max-w-3xl outline-none">
       <PageTitle title={title} />

@@ -4,8 +4,8 @@ import { toast } from '@/ui/toast'
 /** Returns a handler for refusals. Its toast points to the fields with errors, or shows `text` if there are none. */
 export const createRefusalToast =
   (text: string) =>
-  ({ errors, reason }: Refusal) =>
-    toast.error(errors ? 'Vui lòng sửa các lỗi trong biểu mẫu' : text, reason)
+  ({ errors, hiddenErrorText }: Refusal) =>
+    toast.error(errors ? 'Vui lòng sửa các lỗi trong biểu mẫu' : text, hiddenErrorText)
 
 /** Returns the `onSaved` and `onRefused` of a form, which show a toast that names the record. */
 export const createSavingToasts = <Sent>(

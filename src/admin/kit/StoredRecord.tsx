@@ -29,8 +29,8 @@ function LoadedForm<Id extends string | number, T>({
   children,
 }: StoredRecordProps<Id, T>) {
   const { data, loading } = useLoaded(id, load)
-  const frame = use(FormFrame)
+  const outerFrame = use(FormFrame)
   if (data?.data)
-    return <FormFrame value={{ ...frame, isEdit: true }}>{children(data.data)}</FormFrame>
+    return <FormFrame value={{ ...outerFrame, isEdit: true }}>{children(data.data)}</FormFrame>
   return loading ? <Loading /> : <Notice kind="error">{errorText}</Notice>
 }

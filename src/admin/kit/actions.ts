@@ -17,25 +17,25 @@ export function useRecordAction<T extends WithId>(
   action: (record: T) => Promise<unknown>,
   onFailure: (failure: unknown, record: T) => unknown = () => {},
 ): [run: (record: T) => Promise<void>, isBusy: (record: T) => boolean] {
-  const [busy, setBusy] = useState<ReadonlySet<number>>(new Set())
-  const running = useRef(new Set<number>())
-  const latest = useRef({ action, onFailure })
-  latest.current = { action, onFailure }
+  const [busyIds, setBusy] = useState<ReadonlySet<number>>(new Set())
+  const runningIds = useRef(new Set<number>())
+  const latestCallbacks = useRef({ action, onFailure })
+  latestCallbacks.current = { action, onFailure }
 
   const run = useCallback(async (record: T) => {
-    if (running.current.has(record.id)) return
-    running.current.add(record.id)
-    setBusy(new Set(running.current))
+    if (runningIds.current.has(record.id)) return
+    runningIds.current.add(record.id)
+    setBusy(new Set(runningIds.current))
     try {
-      await latest.current.action(record)
+      await latestCallbacks.current.action(record)
     } catch (failure) {
-      await latest.current.onFailure(failure, record)
+      await latestCallbacks.current.onFailure(failure, record)
     } finally {
-      running.current.delete(record.id)
-      setBusy(new Set(running.current))
+      runningIds.current.delete(record.id)
+      setBusy(new Set(runningIds.current))
     }
   }, [])
-  return [run, (record) => busy.has(record.id)]
+  return [run, (record) => busyIds.has(record.id)]
 }
 
 export interface Opening<T> {
@@ -51,8 +51,8 @@ export interface Opening<T> {
    * True while the form saves. Until then, `useOpening` opens no other record, because its form
    * could start with old values.
    */
-  isHeld: boolean
-  hold: (isHeld: boolean) => void
+  isSaving: boolean
+  setSaving: (isSaving: boolean) => void
 }
 
 /**
@@ -61,16 +61,16 @@ export interface Opening<T> {
  */
 export function useOpening<T>(): [Opening<T> | null, (record: T) => void] {
   const [opening, setOpening] = useState<Opening<T> | null>(null)
-  const count = useRef(0)
+  const lastKey = useRef(0)
   const open = useCallback((record: T) => {
-    const key = (count.current += 1)
+    const key = (lastKey.current += 1)
     const close = () => setOpening((current) => (current?.key === key ? null : current))
-    const hold = (isHeld: boolean) =>
+    const setSaving = (isSaving: boolean) =>
       setOpening((current) =>
-        current?.key === key && current.isHeld !== isHeld ? { ...current, isHeld } : current,
+        current?.key === key && current.isSaving !== isSaving ? { ...current, isSaving } : current,
       )
     setOpening((current) =>
-      current?.isHeld ? current : { key, record, close, hold, isHeld: false },
+      current?.isSaving ? current : { key, record, close, setSaving, isSaving: false },
     )
   }, [])
   return [opening, open]

@@ -55,9 +55,9 @@ export function Modal({
   reload,
   children,
 }: ModalProps) {
-  const [isSaving, hold] = useState(false)
+  const [isSaving, setSaving] = useState(false)
   return (
-    <FormFrame value={{ title, isEdit, canLeave, hold, reload }}>
+    <FormFrame value={{ title, isEdit, canLeave, setSaving, reload }}>
       <Dialog
         open={isOpen}
         isBusy={isBusy || (isSaving && !canLeave)}
@@ -118,9 +118,9 @@ export const EditDialog = <Row extends WithId, T extends Row | null | undefined>
 )
 
 /**
- * Like `EditDialog`, for a form inside the page. While `opening.isHeld`, the form is saving, and
+ * Like `EditDialog`, for a form inside the page. While `opening.isSaving`, the form is saving, and
  * the page must disable the buttons that open another record. If a `FormFrame` surrounds the form,
- * its `hold` is called, too, so that nothing closes the surrounding dialog or page section.
+ * its `setSaving` is called, too, so that nothing closes the surrounding dialog or page section.
  */
 export const EditPlace = <Row extends WithId, T extends Row | null | undefined>({
   opening,
@@ -132,17 +132,19 @@ function OpenForm<Row extends WithId, T extends Row | null | undefined>({
   rows,
   children,
 }: EditedRowProps<Row, T> & { opening: Opening<T> }) {
-  const { hold, record } = opening
-  const holdOuterFrame = use(FormFrame)?.hold
-  const holdBoth = useCallback(
+  const { setSaving, record } = opening
+  const setOuterFormSaving = use(FormFrame)?.setSaving
+  const setBothSaving = useCallback(
     (isSaving: boolean) => {
-      hold(isSaving)
-      holdOuterFrame?.(isSaving)
+      setSaving(isSaving)
+      setOuterFormSaving?.(isSaving)
     },
-    [hold, holdOuterFrame],
+    [setSaving, setOuterFormSaving],
   )
   return (
-    <FormFrame value={{ isEdit: Boolean(record), hold: holdBoth, reload: rows.refreshSilently }}>
+    <FormFrame
+      value={{ isEdit: Boolean(record), setSaving: setBothSaving, reload: rows.refreshSilently }}
+    >
       {children({ ...opening, onSaved: createSaveHandler(rows, opening) })}
     </FormFrame>
   )

@@ -10,14 +10,14 @@ import { type Loaded, useLoaded } from '@/ui/useLoaded'
 export function useLoadedOrLeave<Q, T>(
   query: Q,
   load: (query: Q) => Promise<T>,
-  back: string,
+  returnAddress: string,
   onFailure?: (failure: unknown) => void,
 ): Loaded<T> {
   const navigate = useNavigate()
   const loaded = useLoaded(query, load, onFailure)
   const isUnavailable = loaded.failure !== undefined && loaded.data === undefined
   useEffect(() => {
-    if (isUnavailable) void navigate(back, { replace: true })
-  }, [isUnavailable, back, navigate])
+    if (isUnavailable) void navigate(returnAddress, { replace: true })
+  }, [isUnavailable, returnAddress, navigate])
   return loaded
 }

@@ -17,9 +17,9 @@ export interface Refusal {
    * Whether at least one of the errors is visible beside its field. If none is, the page has to
    * report the failed save.
    */
-  isShown: boolean
+  hasVisibleErrors: boolean
   /** The errors that are not visible beside a field. */
-  reason?: string
+  hiddenErrorText?: string
 }
 
 interface RecordFormOptions<Values, Result> {
@@ -52,9 +52,9 @@ const checkFieldsText = 'Vui lòng kiểm tra lại thông tin'
  */
 export const failureToasts = {
   onInvalid: () => toast.error(checkFieldsText),
-  onRefused({ failure, errors, reason }: Refusal) {
+  onRefused({ failure, errors, hiddenErrorText }: Refusal) {
     console.error('Form submission error:', failure)
-    toast.error(errors ? checkFieldsText : 'Đã xảy ra lỗi. Vui lòng thử lại sau.', reason)
+    toast.error(errors ? checkFieldsText : 'Đã xảy ra lỗi. Vui lòng thử lại sau.', hiddenErrorText)
   },
 }
 
@@ -62,20 +62,20 @@ export const failureToasts = {
  * For forms that show errors only beside their fields. A toast shows the errors that belong to no
  * visible field. The service function has already logged the failure.
  */
-export function toastRefusal({ isShown, reason }: Refusal) {
-  if (reason || !isShown) toast.error(reason ?? 'Có lỗi xảy ra')
+export function toastRefusal({ hasVisibleErrors, hiddenErrorText }: Refusal) {
+  if (hiddenErrorText || !hasVisibleErrors) toast.error(hiddenErrorText ?? 'Có lỗi xảy ra')
 }
 
 /** For forms that show the same text after every failed save. */
 export const notSavedToast =
   (text: string) =>
-  ({ reason }: Refusal) =>
-    toast.error(text, reason)
+  ({ hiddenErrorText }: Refusal) =>
+    toast.error(text, hiddenErrorText)
 
 /** For forms that report a failed save by `window.alert`. */
-export function alertRefusal({ isShown, reason }: Refusal) {
-  if (reason) toast.error(reason)
-  if (!isShown) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
+export function alertRefusal({ hasVisibleErrors, hiddenErrorText }: Refusal) {
+  if (hiddenErrorText) toast.error(hiddenErrorText)
+  if (!hasVisibleErrors) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
 }
 
 /** Returns one line for each field. */
@@ -142,16 +142,16 @@ function assignToFields(
 function readRefusal(failure: unknown, isFieldVisible: (field: string) => boolean): Refusal {
   const message = serverMessage(failure)
   const serverErrors = fieldErrors(failure)
-  if (!serverErrors) return { failure, message, isShown: false, reason: message }
+  if (!serverErrors) return { failure, message, hasVisibleErrors: false, hiddenErrorText: message }
   const errors = assignToFields(serverErrors, isFieldVisible)
   const hidden = Object.entries(errors).filter(([field]) => !isFieldVisible(field))
-  const reason = joinErrors(Object.fromEntries(hidden)) || undefined
+  const hiddenErrorText = joinErrors(Object.fromEntries(hidden)) || undefined
   return {
     failure,
     errors,
-    message: reason ?? message,
-    isShown: Object.keys(errors).some(isFieldVisible),
-    reason,
+    message: hiddenErrorText ?? message,
+    hasVisibleErrors: Object.keys(errors).some(isFieldVisible),
+    hiddenErrorText,
   }
 }
 
@@ -163,7 +163,7 @@ interface FormFrame {
   /** Whether the form can be closed while it saves, because its request can take minutes. */
   canLeave?: boolean
   /** Called with true when the form starts to save, and with false when it has finished. */
-  hold?: (isSaving: boolean) => void
+  setSaving?: (isSaving: boolean) => void
   /** Reloads the list. */
   reload?: () => void
   /** Address of the list, for a form on a page of its own. */
@@ -229,11 +229,11 @@ export function useRecordForm<Values extends object, Result = unknown>(
     await options.onSaved(response)
   })
 
-  const hold = frame?.hold
+  const setSaving = frame?.setSaving
   useEffect(() => {
-    hold?.(busy)
-    return () => hold?.(false)
-  }, [busy, hold])
+    setSaving?.(busy)
+    return () => setSaving?.(false)
+  }, [busy, setSaving])
 
   // Focus the first invalid field, which may be out of sight. While the form is busy, its fields
   // can't receive the focus.

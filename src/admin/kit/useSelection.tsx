@@ -7,7 +7,10 @@ import type { Column } from './DataTable'
 interface SelectionOptions<Row> {
   /** The visible rows. */
   rows: Row[]
-  /** Identifies the visible page and its filters. Needed only if `rows` is not the whole list. */
+  /**
+   * Identifies the visible page and its filters, so that a row on another page doesn't count as
+   * deleted. Not needed if `rows` is the whole list.
+   */
   place?: string
   /** Returns the name of a row, which screen readers read for its checkbox. */
   label: (row: Row) => string | null | undefined

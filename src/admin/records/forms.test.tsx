@@ -202,7 +202,7 @@ testNewRecord('listening exercise from an engine', {
   record: { title: 'Delayed', topic: 'Airports', level: 'A1', is_active: false },
   form: () => (
     <AiListeningExerciseGenerationForm
-      opening={{ key: 1, record: null, close: ignore, isHeld: false, hold: ignore }}
+      opening={{ key: 1, record: null, close: ignore, isSaving: false, setSaving: ignore }}
       title="Tạo bài nghe"
       submit="Tạo"
       lessonId={4}

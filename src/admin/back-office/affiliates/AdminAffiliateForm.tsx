@@ -70,12 +70,12 @@ export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffili
       )
       onSaved(data)
     },
-    onRefused({ isShown, reason }) {
-      if (isShown && !reason) return
+    onRefused({ hasVisibleErrors, hiddenErrorText }) {
+      if (hasVisibleErrors && !hiddenErrorText) return
       const defaultMessage = affiliate
         ? 'Không thể cập nhật affiliate link'
         : 'Không thể thêm affiliate link'
-      toast.error(reason ?? defaultMessage)
+      toast.error(hiddenErrorText ?? defaultMessage)
     },
   })
   return (

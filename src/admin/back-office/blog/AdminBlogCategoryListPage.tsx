@@ -79,7 +79,7 @@ function Categories() {
         <StatisticsButton
           title="Thống kê danh mục"
           load={fetchAdminBlogCategoryStatistics}
-          figures={figures}
+          getFigures={figures}
         />
       }
       filters={

@@ -4,7 +4,7 @@ import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import AdminBlogPostListPage from './AdminBlogPostListPage'
 import { openEditor } from './editor'
-import { storedHtml } from './storedHtml'
+import { toStoredHtml } from './storedHtml'
 
 interface Post {
   id: number
@@ -75,7 +75,7 @@ test('removes the cursor element from the stored HTML, but keeps the text typed 
   const root = document.createElement('div')
   root.innerHTML =
     '<p>a<b><span class="ql-cursor">\uFEFF</span></b></p><p><span class="ql-cursor">b\uFEFF</span></p>'
-  expect(storedHtml(root)).toBe('<p>a<b></b></p><p>b</p>')
+  expect(toStoredHtml(root)).toBe('<p>a<b></b></p><p>b</p>')
 })
 
 test('removes scripts from the HTML that opens in the editor', async () => {

@@ -136,7 +136,7 @@ function Posts() {
         <StatisticsButton
           title="Thống kê bài viết"
           load={fetchAdminBlogPostStatistics}
-          figures={figures}
+          getFigures={figures}
         />
       }
       buttonsAfter={<GenerateButton {...posts.list} />}

@@ -56,7 +56,7 @@ export function BulkBar<Row extends WithId>({
   noun,
   ids,
   statuses,
-  change: [run, busy],
+  change: [changeSelected, busy],
   onClear,
 }: BulkBarProps<Row>) {
   const count = `${ids.length} ${noun}`
@@ -72,10 +72,13 @@ export function BulkBar<Row extends WithId>({
       className="mb-5 flex flex-wrap items-center gap-2 rounded-xl bg-orange-50 p-4"
     >
       <p className="mr-auto font-medium">Đã chọn {count}</p>
-      {statuses.map(({ label, outcome }) => renderButton(label, () => run(outcome), 'secondary'))}
+      {statuses.map(({ label, outcome }) =>
+        renderButton(label, () => changeSelected(outcome), 'secondary'),
+      )}
       {renderButton(
         'Xóa',
-        () => window.confirm(`Bạn có chắc chắn muốn xóa ${count} đã chọn?`) && run('gone'),
+        () =>
+          window.confirm(`Bạn có chắc chắn muốn xóa ${count} đã chọn?`) && changeSelected('gone'),
         'danger',
       )}
       {renderButton('Bỏ chọn', onClear, 'secondary')}

@@ -11,7 +11,7 @@ const loadError = 'Không thể tải thống kê'
 
 interface StatisticsProps<Stats> {
   load: () => Promise<Stats>
-  figures: (stats: Stats) => [label: string, figure: ReactNode][]
+  getFigures: (stats: Stats) => [label: string, figure: ReactNode][]
 }
 
 /** Opens a dialog that loads statistics each time. If loading fails, it shows the previous ones. */
@@ -35,7 +35,7 @@ export function StatisticsButton<Stats>({
 
 function Statistics<Stats>({
   load,
-  figures,
+  getFigures,
   lastStats,
   onLoaded,
 }: StatisticsProps<Stats> & { lastStats?: Stats; onLoaded: (stats: Stats) => void }) {
@@ -48,7 +48,7 @@ function Statistics<Stats>({
   if (!lastStats) return <p>{loadError}</p>
   return (
     <div className="grid gap-3 sm:grid-cols-2">
-      {figures(lastStats).map(([label, figure]) => (
+      {getFigures(lastStats).map(([label, figure]) => (
         <Tile key={label} label={label} value={figure} />
       ))}
     </div>

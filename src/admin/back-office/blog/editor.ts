@@ -1,7 +1,7 @@
 import Quill from 'quill'
 import 'quill/dist/quill.snow.css'
 import './editor.css'
-import { storedHtml } from './storedHtml'
+import { toStoredHtml } from './storedHtml'
 
 const toolbar = [
   [{ header: [1, 2, 3, 4, 5, 6, false] }],
@@ -97,6 +97,6 @@ export function openEditor(host: HTMLElement, options: EditorOptions): () => voi
   // It also drops the last line break, so add an extra one.
   const html = `${options.html}<p><br></p>`
   editor.setContents(editor.clipboard.convert({ html }), 'silent')
-  editor.on('text-change', () => options.onChange(storedHtml(editor.root)))
+  editor.on('text-change', () => options.onChange(toStoredHtml(editor.root)))
   return () => host.replaceChildren()
 }

@@ -23,7 +23,7 @@ export const getSeoFields = (record?: { [Name in SeoName]?: string | null }) => 
 interface BlogFormOptions<Values extends object, Stored> {
   noun: string
   record: Stored | undefined
-  /** Returns the first values. The request sends the fields in the same order. */
+  /** Returns the form's initial values. Their order is also the order of the fields in the request. */
   initial: () => Values
   validate: (values: Values) => { [field: string]: string | false | undefined }
   create: (form: FormData) => Promise<Data<Stored>>

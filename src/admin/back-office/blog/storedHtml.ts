@@ -2,7 +2,7 @@
  * Converts the editor's content to HTML that looks right without the editor's styles. The editor puts bullets
  * and numbers into the same kind of list, and each line of code into its own element.
  */
-export function storedHtml(root: HTMLElement): string {
+export function toStoredHtml(root: HTMLElement): string {
   const content = root.cloneNode(true) as HTMLElement
   for (const mark of content.querySelectorAll('.ql-ui')) mark.remove()
   // The editor marks the cursor with this element: keep only the text typed in it.

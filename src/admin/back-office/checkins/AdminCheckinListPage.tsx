@@ -20,8 +20,8 @@ const tabs = [
 export default function AdminCheckinListPage() {
   const [tab, setTab] = useState<(typeof tabs)[number]['value']>('all')
   const listQuery = useListQuery(noFilters)
-  const list = useOpenTabList()
-  const [adding, add] = useOpening<null>()
+  const openTabList = useOpenTabList()
+  const [opening, openForm] = useOpening<null>()
   return (
     <>
       <PageTitle
@@ -29,7 +29,7 @@ export default function AdminCheckinListPage() {
         title="Quản lý Checkin hàng ngày"
         text="Quản lý checkin và chuỗi checkin của người dùng"
       >
-        <Button onClick={() => add(null)}>Thêm checkin thủ công</Button>
+        <Button onClick={() => openForm(null)}>Thêm checkin thủ công</Button>
       </PageTitle>
       <TabBar
         tabs={tabs}
@@ -39,11 +39,11 @@ export default function AdminCheckinListPage() {
           listQuery.goToPage(1)
         }}
       >
-        {tab === 'all' && <AllCheckins ref={list.ref} listQuery={listQuery} />}
-        {tab === 'today' && <TodayCheckins ref={list.ref} />}
-        {tab === 'streaks' && <TopStreaks ref={list.ref} />}
+        {tab === 'all' && <AllCheckins ref={openTabList.ref} listQuery={listQuery} />}
+        {tab === 'today' && <TodayCheckins ref={openTabList.ref} />}
+        {tab === 'streaks' && <TopStreaks ref={openTabList.ref} />}
       </TabBar>
-      <EditDialog opening={adding} rows={list.rows} title="Thêm checkin thủ công">
+      <EditDialog opening={opening} rows={openTabList.rows} title="Thêm checkin thủ công">
         {({ close, onSaved }) => (
           <AdminManualCheckinForm onCancel={close} onSubmit={() => onSaved(null)} />
         )}

@@ -12,14 +12,19 @@ const checkNotNegative = (text: string) =>
 interface Amount {
   label?: string
   placeholder?: string
-  reason: string
+  reasonPlaceholder: string
   initial?: string
   max?: number
   hint?: string
   check?: (text: string) => string | false
 }
 
-const createFields = ({ label = 'Số coins', placeholder = '100', reason, ...amount }: Amount) => [
+const createFields = ({
+  label = 'Số coins',
+  placeholder = '100',
+  reasonPlaceholder,
+  ...amount
+}: Amount) => [
   {
     name: 'amount',
     label: `${label} *`,
@@ -31,7 +36,7 @@ const createFields = ({ label = 'Số coins', placeholder = '100', reason, ...am
   {
     name: 'description',
     label: 'Mô tả *',
-    placeholder: reason,
+    placeholder: reasonPlaceholder,
     check: (text: string) => !text.trim() && 'Mô tả là bắt buộc',
   },
 ]
@@ -65,7 +70,7 @@ export const changes: Record<ChangeKind, (wallet: CoinWallet) => Change> = {
     title: 'Thêm Coins cho User',
     icon: CirclePlus,
     color: 'text-green-700',
-    fields: createFields({ reason: 'Lý do thêm coins...' }),
+    fields: createFields({ reasonPlaceholder: 'Lý do thêm coins...' }),
     preview: createPreview(coins, 'text-green-700', (balance, amount) => balance + amount),
     submit: 'Thêm Coins',
     send: (values) => addAdminCoins(user_id, toCoinChange(values)),
@@ -75,7 +80,7 @@ export const changes: Record<ChangeKind, (wallet: CoinWallet) => Change> = {
     icon: CircleMinus,
     color: 'text-red-700',
     fields: createFields({
-      reason: 'Lý do trừ coins...',
+      reasonPlaceholder: 'Lý do trừ coins...',
       max: coins ?? 0,
       hint: `Tối đa: ${formatNumber(coins)} coins`,
       check: (text) =>
@@ -94,7 +99,7 @@ export const changes: Record<ChangeKind, (wallet: CoinWallet) => Change> = {
     fields: createFields({
       label: 'Số coins mới',
       placeholder: `Hiện tại: ${coins ?? 0}`,
-      reason: 'Lý do thay đổi...',
+      reasonPlaceholder: 'Lý do thay đổi...',
       initial: String(coins ?? ''),
     }),
     preview: createPreview(coins, 'text-blue-700', (_, amount) => amount),

@@ -36,13 +36,13 @@ export function FolderTree({ folders, current, onOpen }: FolderTreeProps) {
   }
   const getSubfolders = (parent?: FileFolder) =>
     folders.filter(({ parent_id }) => (parent ? parent_id === parent.id : !parent_id))
-  const renderList = (siblings: FileFolder[], isDeepest: boolean) =>
+  const renderList = (siblings: FileFolder[], isSecondLevel: boolean) =>
     siblings.length > 0 && (
       <ul className="ml-4">
         {siblings.map((folder) => (
           <li key={folder.id}>
             {renderEntry(String(folder.id), folder.name)}
-            {!isDeepest && renderList(getSubfolders(folder), true)}
+            {!isSecondLevel && renderList(getSubfolders(folder), true)}
           </li>
         ))}
       </ul>

@@ -47,10 +47,10 @@ interface Row {
 
 export function TrendsTab({ activity }: { activity: ActivityStatistics }) {
   const columns: Column<Row>[] = [
-    { header: 'Ngày', cell: ({ id }) => activity.labels[id] },
+    { header: 'Ngày', cell: ({ id: index }) => activity.labels[index] },
     ...series.map(({ name, label }) => ({
       header: label,
-      cell: ({ id }: Row) => activity[name][id],
+      cell: ({ id: index }: Row) => activity[name][index],
     })),
   ]
   return (
@@ -61,7 +61,7 @@ export function TrendsTab({ activity }: { activity: ActivityStatistics }) {
         <DataTable
           label="Dữ liệu hoạt động"
           columns={columns}
-          rows={activity.labels.map((_, id) => ({ id }))}
+          rows={activity.labels.map((_, index) => ({ id: index }))}
         />
       </DetailCard>
     </div>

@@ -83,7 +83,7 @@ test('shows and plays the current version of a message’s sentence', async () =
   )
 })
 
-test('saves a hint for the whole conversation when its message was deleted', async () => {
+test('assigns a hint to the whole conversation when it is saved after its message was deleted', async () => {
   const [line] = await fetchMessages()
   await createAdminConversationHint(
     '1',

@@ -63,7 +63,7 @@ export default function AdminConversationListPage() {
           create={() => edit(undefined)}
         />
       </PageTitle>
-      <LessonFilter lesson={query.lesson} filter={filter} change={change} />
+      <LessonFilter lesson={query.lesson} filterFromFirstPage={filter} filterOnSamePage={change} />
       <FilterBar>
         <TextField
           label="Tìm kiếm"

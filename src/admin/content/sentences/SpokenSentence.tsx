@@ -37,11 +37,15 @@ export function SpokenSentence({ sentence, reload }: SpokenSentenceProps) {
         <SpokenLine
           language="Tiếng Anh"
           path={findRecordingPath(audio, audios)}
-          speak={() => generateSpeech('en')}
+          generateSpeech={() => generateSpeech('en')}
         >
           <b className="font-semibold">{name}</b>
         </SpokenLine>
-        <SpokenLine language="Tiếng Việt" path={audio_vn} speak={() => generateSpeech('vn')}>
+        <SpokenLine
+          language="Tiếng Việt"
+          path={audio_vn}
+          generateSpeech={() => generateSpeech('vn')}
+        >
           <i className="text-slate-600">{translate_vn}</i>
         </SpokenLine>
         <p className="text-slate-600">ipa: {ipa}</p>
@@ -53,13 +57,13 @@ export function SpokenSentence({ sentence, reload }: SpokenSentenceProps) {
 interface LineProps {
   language: string
   path?: string | null
-  speak: () => Promise<void>
+  generateSpeech: () => Promise<void>
   children: ReactNode
 }
 
-function SpokenLine({ language, path, speak, children }: LineProps) {
+function SpokenLine({ language, path, generateSpeech, children }: LineProps) {
   const { play } = useSounds((failure) => console.error('Error playing audio:', failure))
-  const [run, busy] = useAction(speak)
+  const [generate, isGenerating] = useAction(generateSpeech)
   return (
     <div className="flex flex-wrap items-center gap-x-1">
       <IconButton
@@ -76,8 +80,8 @@ function SpokenLine({ language, path, speak, children }: LineProps) {
         iconClass="size-4"
         className="!size-8 dense:!size-6"
         label={`Chuyển đổi văn bản thành giọng nói (${language})`}
-        disabled={busy}
-        onClick={run}
+        disabled={isGenerating}
+        onClick={generate}
       />
       {children}
     </div>

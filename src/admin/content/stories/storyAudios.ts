@@ -41,16 +41,16 @@ export const saveChangedVoices = (stored: Audio[], rows: AudioFileRow[]) =>
 
 /** Saves all other changes to the stored recordings. Returns false if one of the requests failed. */
 export async function saveAudioChanges(stored: Audio[], rows: AudioFileRow[]): Promise<boolean> {
-  const changes = stored.flatMap((audio) => {
+  const requests = stored.flatMap((audio) => {
     // These were saved by `saveChangedVoices`.
     if (findRowWithNewVoice(audio, rows)) return []
-    const isReplaced = rows.some((row) => row.file && row.voice_id === audio.voice_id)
+    const hasNewFileForVoice = rows.some((row) => row.file && row.voice_id === audio.voice_id)
     // The story's request has already replaced the recording.
-    if (audio.voice_id && isReplaced) return []
+    if (audio.voice_id && hasNewFileForVoice) return []
     const row = rows.find(({ id }) => id === audio.id)
     if (!row || row.file) return [deleteAdminAudio(audio.id)]
     return Boolean(row.is_default) === Boolean(audio.is_default) ? [] : [updateAudio(audio, row)]
   })
-  const results = await Promise.allSettled(changes)
+  const results = await Promise.allSettled(requests)
   return results.every(({ status }) => status === 'fulfilled')
 }

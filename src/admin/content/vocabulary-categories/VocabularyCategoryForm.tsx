@@ -52,9 +52,9 @@ export function VocabularyCategoryForm({
         : createAdminVocabularyCategory(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused({ reason }) {
+    onRefused({ hiddenErrorText }) {
       setIsRefused(true)
-      if (reason) toast.error(reason)
+      if (hiddenErrorText) toast.error(hiddenErrorText)
     },
   })
   return (

@@ -18,40 +18,45 @@ interface ListedWord extends Vocabulary {
 }
 
 function useGenerateAction(part: GeneratedPart, partName: string, rows: EditableRows<ListedWord>) {
-  const updateRow = (id: number, reload: () => void) =>
+  const reloadAndMarkOutdatedTexts = (id: number, reload: () => void) =>
     applyRowChange(
       { ...rows, reload },
       [id],
+      // An empty change leaves the row as it is and only reloads the list.
       part === 'generate-content' ? { isOutdated: true } : {},
     )
   return useRecordAction(
     async ({ id, word }: ListedWord) => {
       await generateForAdminVocabulary(id, part)
       toast.success(`Đã tạo thành công ${partName} cho từ vựng "${word}".`)
-      updateRow(id, () => reloadAfterSave(rows))
+      reloadAndMarkOutdatedTexts(id, () => reloadAfterSave(rows))
     },
     (failure, { id, word }) => {
       toast.error(
         serverError(failure) ?? `Có lỗi xảy ra khi tạo ${partName} cho từ vựng "${word}".`,
       )
-      refreshAfterFailure(failure, () => updateRow(id, rows.refreshSilently))
+      refreshAfterFailure(failure, () => reloadAndMarkOutdatedTexts(id, rows.refreshSilently))
     },
   )
 }
 
 /** Returns the buttons that generate speech, a picture or texts for a word. */
 export function useWordGeneration(rows: EditableRows<ListedWord>) {
-  const [generateSpeech, isSpeaking] = useGenerateAction('text-to-speech', 'audio', rows)
-  const [generatePicture, isDrawing] = useGenerateAction('generate-image', 'hình ảnh', rows)
-  const [generateTexts, isWriting] = useGenerateAction('generate-content', 'nội dung', rows)
+  const [generateSpeech, isGeneratingSpeech] = useGenerateAction('text-to-speech', 'audio', rows)
+  const [generatePicture, isGeneratingPicture] = useGenerateAction(
+    'generate-image',
+    'hình ảnh',
+    rows,
+  )
+  const [generateTexts, isGeneratingTexts] = useGenerateAction('generate-content', 'nội dung', rows)
   const kinds = [
-    { icon: AudioLines, label: 'Tạo âm thanh', run: generateSpeech, isBusy: isSpeaking },
-    { icon: Image, label: 'Tạo hình ảnh', run: generatePicture, isBusy: isDrawing },
-    { icon: FileText, label: 'Tạo nội dung', run: generateTexts, isBusy: isWriting },
+    { icon: AudioLines, label: 'Tạo âm thanh', run: generateSpeech, isBusy: isGeneratingSpeech },
+    { icon: Image, label: 'Tạo hình ảnh', run: generatePicture, isBusy: isGeneratingPicture },
+    { icon: FileText, label: 'Tạo nội dung', run: generateTexts, isBusy: isGeneratingTexts },
   ]
   return {
     /** While this is true, the word can't be edited: its form would overwrite the new texts with the old ones. */
-    isEditingDisabled: (word: ListedWord) => isWriting(word) || word.isOutdated,
+    isEditingDisabled: (word: ListedWord) => isGeneratingTexts(word) || word.isOutdated,
     renderButtons: (word: Vocabulary) =>
       kinds.map(({ icon, label, run, isBusy }) => (
         <IconButton

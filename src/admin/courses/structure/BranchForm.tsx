@@ -7,14 +7,14 @@ import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
-import { type BranchRecords, createBranch, updateBranch } from './service'
+import { type CoursePartRecords, createCoursePart, updateCoursePart } from './service'
 
 interface BranchFormProps<Kind extends 'unit' | 'topic'> {
   kind: Kind
-  record?: BranchRecords[Kind]
+  record?: CoursePartRecords[Kind]
   /** Field name and id of the parent, sent with a new record. */
   parent: [field: string, id: number]
-  onSaved: (saved: BranchRecords[Kind]) => void
+  onSaved: (saved: CoursePartRecords[Kind]) => void
   onCancel: () => void
 }
 
@@ -46,12 +46,12 @@ export function BranchForm<Kind extends 'unit' | 'topic'>({
         ['translations', stringifyTranslations(translations)],
         ...(record ? [] : [parent]),
       ])
-      return record ? updateBranch(kind, record.id, body) : createBranch(kind, body)
+      return record ? updateCoursePart(kind, record.id, body) : createCoursePart(kind, body)
     },
     onSaved: ({ data }) => onSaved(data),
-    onRefused({ failure, reason }) {
+    onRefused({ failure, hiddenErrorText }) {
       console.error(`Error saving ${kind}:`, failure)
-      if (reason) toast.error(reason)
+      if (hiddenErrorText) toast.error(hiddenErrorText)
       window.alert(`Có lỗi xảy ra khi lưu ${kind}`)
     },
   })

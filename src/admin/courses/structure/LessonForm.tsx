@@ -18,7 +18,7 @@ import { toast } from '@/ui/toast'
 import { ContentPicker } from './ContentPicker'
 import type { ContentName } from './contents'
 import { contentForms, lessonKinds } from './lessonKinds'
-import { createBranch, updateBranch } from './service'
+import { createCoursePart, updateCoursePart } from './service'
 
 interface LessonFormProps {
   lesson?: AdminLesson
@@ -53,14 +53,14 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
         ['topic_id', lesson ? null : topicId],
       ])
       const { data } = await (lesson
-        ? updateBranch('lesson', lesson.id, body)
-        : createBranch('lesson', body))
+        ? updateCoursePart('lesson', lesson.id, body)
+        : createCoursePart('lesson', body))
       return { saved: data, contentId: values.content_id }
     },
     onSaved: ({ saved, contentId }) => onSaved(saved, contentId),
-    onRefused({ failure, reason }) {
+    onRefused({ failure, hiddenErrorText }) {
       console.error('Error saving lesson:', failure)
-      if (reason) toast.error(reason)
+      if (hiddenErrorText) toast.error(hiddenErrorText)
       window.alert('Có lỗi xảy ra khi lưu lesson')
     },
   })

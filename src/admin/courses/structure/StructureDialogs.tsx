@@ -7,7 +7,7 @@ import { findMissingContent } from './contentLinks'
 import { LessonForm } from './LessonForm'
 import { LessonSetForm } from './LessonSetForm'
 import { LessonSetImportForm } from './LessonSetImportForm'
-import { type BranchKind, deleteBranch } from './service'
+import { type CoursePartKind, deleteCoursePart } from './service'
 import { TopicItemsManager } from './TopicItemsManager'
 import {
   changeLessons,
@@ -24,7 +24,7 @@ export type DialogRequest =
   | { dialog: 'unit'; unit?: AdminUnit }
   | { dialog: 'topic'; unitId: number; topic?: AdminTopic }
   | { dialog: 'lesson'; topicId: number; lesson?: AdminLesson }
-  | { dialog: 'delete'; kind: BranchKind; record: AdminUnit | AdminTopic | AdminLesson }
+  | { dialog: 'delete'; kind: CoursePartKind; record: AdminUnit | AdminTopic | AdminLesson }
   | { dialog: 'lesson-set' | 'import'; topic: AdminTopic }
   | { dialog: 'items'; kind: 'sentence' | 'vocabulary'; topic: AdminTopic }
   | { dialog: 'generate'; topicId: number; lesson: AdminLesson }
@@ -40,7 +40,7 @@ interface StructureDialogsProps {
 export function StructureDialogs({ opening, course, structure }: StructureDialogsProps) {
   if (!opening) return null
   const { key, record: about, close } = opening
-  const { change, reload, refreshSilently } = structure
+  const { updateCourse, reload, refreshSilently } = structure
   const modalProps = { isOpen: true, onClose: close, reload: refreshSilently }
 
   switch (about.dialog) {
@@ -58,7 +58,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
             parent={['course_id', course.id]}
             onCancel={close}
             onSaved={(saved) => {
-              change((old) => changeUnits(old, (units) => addOrUpdateRow(units, saved)))
+              updateCourse((old) => changeUnits(old, (units) => addOrUpdateRow(units, saved)))
               close()
             }}
           />
@@ -78,7 +78,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
             parent={['unit_id', about.unitId]}
             onCancel={close}
             onSaved={(saved) => {
-              change((old) =>
+              updateCourse((old) =>
                 changeTopics(old, about.unitId, (topics) => addOrUpdateRow(topics, saved)),
               )
               close()
@@ -101,7 +101,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
             onSaved={(saved, contentId) => {
               // The response may lack the new content. Without it, the next edit would save the old content again.
               const missing = findMissingContent({ ...about.lesson, ...saved }, contentId)
-              change((old) =>
+              updateCourse((old) =>
                 changeLessons(old, about.topicId, (lessons) =>
                   addOrUpdateRow(lessons, { ...saved, ...missing }),
                 ),
@@ -123,7 +123,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
             `Bạn có chắc chắn muốn xóa ${kind} "${name}"? Hành động này không thể hoàn tác.`
           }
           action={({ id }) =>
-            deleteBranch(kind, id).catch((failure: unknown) => {
+            deleteCoursePart(kind, id).catch((failure: unknown) => {
               console.error('Error deleting item:', failure)
               window.alert('Có lỗi xảy ra khi xóa')
               throw failure
@@ -132,7 +132,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
           onDone={(deleted) => {
             // End reordering: it hides the buttons of all lessons, and a deleted topic has no button to cancel it.
             if (kind !== 'lesson') structure.actions.setReorderedTopicId(null)
-            change((old) => {
+            updateCourse((old) => {
               if (kind === 'unit') return changeUnits(old, (units) => removeRow(units, deleted))
               return 'topic_id' in deleted
                 ? changeLessons(old, deleted.topic_id, (lessons) => removeRow(lessons, deleted))
@@ -172,7 +172,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
             // The page shows the number of sentences, but not of words.
             onChange={(sentences) =>
               about.kind === 'sentence' &&
-              change((old) =>
+              updateCourse((old) =>
                 changeTopic(old, about.topic.id, (topic) => ({ ...topic, sentences })),
               )
             }

@@ -6,23 +6,35 @@ import { toFormData } from '@/api/forms'
 import { del, path, post } from '@/api/request'
 
 /** The three levels of a course: units contain topics, topics contain lessons. */
-export interface BranchRecords {
+export interface CoursePartRecords {
   unit: AdminUnit
   topic: AdminTopic
   lesson: AdminLesson
 }
-export type BranchKind = keyof BranchRecords
+export type CoursePartKind = keyof CoursePartRecords
 
-const branchApis = { unit: path`/admin/units`, topic: ADMIN_TOPICS_API, lesson: ADMIN_LESSONS_API }
+const coursePartApis = {
+  unit: path`/admin/units`,
+  topic: ADMIN_TOPICS_API,
+  lesson: ADMIN_LESSONS_API,
+}
 
-export const createBranch = <Kind extends BranchKind>(kind: Kind, form: FormData) =>
-  post<Data<BranchRecords[Kind]>>(branchApis[kind], `Error creating ${kind}:`, form)
+export const createCoursePart = <Kind extends CoursePartKind>(kind: Kind, form: FormData) =>
+  post<Data<CoursePartRecords[Kind]>>(coursePartApis[kind], `Error creating ${kind}:`, form)
 
-export const updateBranch = <Kind extends BranchKind>(kind: Kind, id: number, form: FormData) =>
-  post<Data<BranchRecords[Kind]>>(path`${branchApis[kind]}/${id}`, `Error updating ${kind}:`, form)
+export const updateCoursePart = <Kind extends CoursePartKind>(
+  kind: Kind,
+  id: number,
+  form: FormData,
+) =>
+  post<Data<CoursePartRecords[Kind]>>(
+    path`${coursePartApis[kind]}/${id}`,
+    `Error updating ${kind}:`,
+    form,
+  )
 
-export const deleteBranch = (kind: BranchKind, id: number) =>
-  del(path`${branchApis[kind]}/${id}`, `Error deleting ${kind}:`)
+export const deleteCoursePart = (kind: CoursePartKind, id: number) =>
+  del(path`${coursePartApis[kind]}/${id}`, `Error deleting ${kind}:`)
 
 export const toggleAdminLessonActive = (id: number, is_active: boolean) =>
   post(path`${ADMIN_LESSONS_API}/${id}/active`, 'Error toggling lesson active status:', {

@@ -39,7 +39,7 @@ export function useCourseStructure(courseId: string) {
     course: data?.data,
     loading,
     failure,
-    change: createCourseUpdater(setData),
+    updateCourse: createCourseUpdater(setData),
     reload,
     refreshSilently,
     async reloadAndWait() {
@@ -91,15 +91,15 @@ function createRowActions(
         lessons.map((row) => (row.id === id ? { ...row, is_active: !is_active } : row)),
       )
     },
-    move: (topicId: number, place: number, by: -1 | 1) =>
-      updateLessons(topicId, (lessons) => moveRow(lessons, place, by)),
+    move: (topicId: number, index: number, offset: -1 | 1) =>
+      updateLessons(topicId, (lessons) => moveRow(lessons, index, offset)),
     async saveOrder({ id, ...topic }: AdminTopic) {
       const lessons = topic.lessons ?? []
       const newOrders = new Map(lessons.map((lesson, i) => [lesson.id, i + 1]))
       try {
         await reorderAdminLessons(
           id,
-          [...newOrders].map(([lesson, order]) => ({ id: lesson, order })),
+          [...newOrders].map(([lessonId, order]) => ({ id: lessonId, order })),
         )
       } catch (failure) {
         alertReorderFailure(failure)

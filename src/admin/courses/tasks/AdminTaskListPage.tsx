@@ -102,7 +102,7 @@ export default function AdminTaskListPage() {
         <IconButton
           icon={Pencil}
           label="Sửa"
-          disabled={editing?.isHeld}
+          disabled={editing?.isSaving}
           onClick={() => edit(task)}
         />
         <IconButton
@@ -131,7 +131,7 @@ export default function AdminTaskListPage() {
           </Button>
         </div>
       </PageTitle>
-      <LessonFilter lesson={query.lesson} filter={filter} change={change} />
+      <LessonFilter lesson={query.lesson} filterFromFirstPage={filter} filterOnSamePage={change} />
       <SearchField
         label="Tìm kiếm"
         placeholder="Tìm kiếm nhiệm vụ..."
@@ -159,13 +159,13 @@ export default function AdminTaskListPage() {
       </PageBar>
 
       <EditPlace opening={editing} rows={list}>
-        {({ record, isHeld, close, onSaved }) => (
+        {({ record, isSaving, close, onSaved }) => (
           <section className="mt-6 rounded-xl border border-line p-4">
             <header className="mb-4 flex items-center justify-between">
               <h2 ref={focusHeading} tabIndex={-1} className="text-lg font-semibold">
                 Chỉnh sửa Nhiệm vụ
               </h2>
-              <IconButton icon={X} label="Đóng" disabled={isHeld} onClick={close} />
+              <IconButton icon={X} label="Đóng" disabled={isSaving} onClick={close} />
             </header>
             <TaskForm
               id={record.id}

@@ -98,7 +98,7 @@ export function TaskProgressForm({
       }
     },
     onSaved,
-    onRefused: ({ failure, reason }) => onFailure(failure, reason),
+    onRefused: ({ failure, hiddenErrorText }) => onFailure(failure, hiddenErrorText),
   })
   const { type, sentence_id, thumbnail } = form.values
   const isGuide = type === 'guide'

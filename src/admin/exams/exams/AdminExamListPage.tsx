@@ -52,7 +52,11 @@ export default function AdminExamListPage() {
         </div>
       </PageTitle>
       <section className="mb-5 rounded-xl bg-slate-50 p-4">
-        <LessonFilter lesson={query.lesson} filter={filter} change={change} />
+        <LessonFilter
+          lesson={query.lesson}
+          filterFromFirstPage={filter}
+          filterOnSamePage={change}
+        />
         <div className="flex gap-2">
           <SearchBox placeholder="Tìm kiếm bài kiểm tra..." {...field('search')} />
           <Button look="secondary" onClick={() => change({ search: '' })}>

@@ -122,7 +122,7 @@ interface LearnerProps {
   onReset: (user: FlashcardProgress['user']) => void
 }
 
-const Learner = ({ learner: { user, rows, counts }, onReset }: LearnerProps) => (
+const Learner = ({ learner: { user, rows, countsByLevel }, onReset }: LearnerProps) => (
   <section className="rounded-xl border border-line p-4">
     <div className="mb-4 flex flex-wrap items-center justify-between gap-3">
       <div className="min-w-0 wrap-anywhere">
@@ -134,14 +134,16 @@ const Learner = ({ learner: { user, rows, counts }, onReset }: LearnerProps) => 
       </Button>
     </div>
     <dl className="mb-4 flex flex-wrap gap-x-6 gap-y-3">
-      {/* The first figure is the total, the others are the counts for each level. */}
+      {/* The total comes first, so a level's figure is one place after its count in `countsByLevel`. */}
       {[{ label: 'Tổng số', tone: 'grey' as const }, ...FAMILIARITY_LEVELS].map(
-        ({ label, tone }, i) => (
+        ({ label, tone }, figureIndex) => (
           <div key={label} className="flex flex-col-reverse items-center">
             <dt>
               <Badge tone={tone}>{label}</Badge>
             </dt>
-            <dd className="text-2xl font-bold">{i ? counts[i - 1] : rows.length}</dd>
+            <dd className="text-2xl font-bold">
+              {figureIndex ? countsByLevel[figureIndex - 1] : rows.length}
+            </dd>
           </div>
         ),
       )}

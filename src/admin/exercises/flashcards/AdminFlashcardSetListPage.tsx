@@ -75,7 +75,7 @@ export default function AdminFlashcardSetListPage() {
           create={adminAddresses.flashcardSetCreate}
         />
       </PageTitle>
-      <LessonFilter lesson={query.lesson} filter={filter} change={change} />
+      <LessonFilter lesson={query.lesson} filterFromFirstPage={filter} filterOnSamePage={change} />
       <FilterBar>
         <SelectField label="Loại Flashcard" {...field('type')}>
           <option value="">Tất cả</option>

@@ -18,7 +18,7 @@ export interface LearnerProgress {
   user: FlashcardProgress['user']
   rows: FlashcardProgress[]
   /** Number of items at each familiarity level. */
-  counts: number[]
+  countsByLevel: number[]
 }
 
 export function groupByLearner(progress: FlashcardProgress[]): LearnerProgress[] {
@@ -27,9 +27,9 @@ export function groupByLearner(progress: FlashcardProgress[]): LearnerProgress[]
     .sort((a, b) => a.id - b.id)
     .map((user) => {
       const rows = progress.filter((row) => row.user.id === user.id)
-      const counts = FAMILIARITY_LEVELS.map(
+      const countsByLevel = FAMILIARITY_LEVELS.map(
         (_, level) => rows.filter((row) => row.familiarity_level === level).length,
       )
-      return { user, rows, counts }
+      return { user, rows, countsByLevel }
     })
 }

@@ -58,8 +58,8 @@ export default function AdminListeningExerciseListPage() {
 
       <LessonFilter
         lesson={lesson}
-        filter={filter}
-        change={change}
+        filterFromFirstPage={filter}
+        filterOnSamePage={change}
         onClear={Boolean(search || audioType || isActive || levelId || lesson) && clear}
       />
       <FilterBar>

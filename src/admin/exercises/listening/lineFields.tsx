@@ -41,24 +41,24 @@ interface LineFieldsProps {
     onChange: (value: string) => void
     errors?: string[]
   }
-  stored?: ListeningSubtitle
+  storedLine?: ListeningSubtitle
 }
 
 /** Fields for a subtitle's start and end time, order and speaker. */
-export const LineFields = ({ field, stored }: LineFieldsProps) => {
-  const time = { star: true, type: 'number', min: 0 }
+export const LineFields = ({ field, storedLine }: LineFieldsProps) => {
+  const timeFieldProps = { star: true, type: 'number', min: 0 }
   return (
     <>
       <TextField
         label="Thời gian bắt đầu (giây)"
-        step={getTimeStep(stored?.start_time)}
-        {...time}
+        step={getTimeStep(storedLine?.start_time)}
+        {...timeFieldProps}
         {...field('start_time')}
       />
       <TextField
         label="Thời gian kết thúc (giây)"
-        step={getTimeStep(stored?.end_time)}
-        {...time}
+        step={getTimeStep(storedLine?.end_time)}
+        {...timeFieldProps}
         {...field('end_time')}
       />
       <TextField label="Thứ tự" type="number" min={0} {...field('order')} />

@@ -50,7 +50,7 @@ export function Segments({ exerciseId, segments, list }: SegmentsProps) {
         <Button
           look="quiet"
           className="text-sm"
-          disabled={editing?.isHeld}
+          disabled={editing?.isSaving}
           onClick={() => edit(segment)}
         >
           Quick Edit
@@ -71,7 +71,7 @@ export function Segments({ exerciseId, segments, list }: SegmentsProps) {
     <>
       <div className="mb-3 flex items-center justify-between gap-3">
         <h2 className="text-lg font-semibold">Segments</h2>
-        <Button disabled={editing?.isHeld} onClick={() => edit(null)}>
+        <Button disabled={editing?.isSaving} onClick={() => edit(null)}>
           <Plus aria-hidden className="size-5" /> Add Segment
         </Button>
       </div>

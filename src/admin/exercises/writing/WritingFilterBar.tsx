@@ -23,8 +23,8 @@ export function WritingFilterBar({ filters, onFilter, onChange, onSearch }: Writ
     <>
       <LessonFilter
         lesson={lesson}
-        filter={onFilter}
-        change={onChange}
+        filterFromFirstPage={onFilter}
+        filterOnSamePage={onChange}
         onClear={
           Boolean(search || audioType || isActive || levelId || lesson) &&
           (() => onFilter(noFilters))

@@ -7,15 +7,20 @@ type ChosenLesson = { id: number; name: string } | null
 interface LessonFilterProps {
   lesson: ChosenLesson
   /** Changes the list's filter and returns to page 1. */
-  filter: (part: { lesson: ChosenLesson }) => void
+  filterFromFirstPage: (part: { lesson: ChosenLesson }) => void
   /** Changes the filter and stays on the current page. */
-  change: (part: { lesson: ChosenLesson }) => void
+  filterOnSamePage: (part: { lesson: ChosenLesson }) => void
   /** Clears all filters. Without this function, there is no button for it. */
   onClear?: false | (() => void)
 }
 
 /** The heading above a list's filters, with the filter for a lesson beside it. */
-export const LessonFilter = ({ lesson, filter, change, onClear }: LessonFilterProps) => (
+export const LessonFilter = ({
+  lesson,
+  filterFromFirstPage,
+  filterOnSamePage,
+  onClear,
+}: LessonFilterProps) => (
   <div className="mb-3 flex flex-wrap items-center gap-3">
     <h2 className="grow text-lg font-semibold">Bộ lọc</h2>
     {onClear && (
@@ -26,7 +31,9 @@ export const LessonFilter = ({ lesson, filter, change, onClear }: LessonFilterPr
     <LessonChoice
       lesson={lesson}
       onChange={(chosen) =>
-        chosen ? filter({ lesson: { id: chosen.id, name: chosen.name } }) : change({ lesson: null })
+        chosen
+          ? filterFromFirstPage({ lesson: { id: chosen.id, name: chosen.name } })
+          : filterOnSamePage({ lesson: null })
       }
     />
   </div>

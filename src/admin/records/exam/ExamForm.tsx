@@ -109,9 +109,9 @@ function Fields({
       return exam ? updateAdminExam(exam.id, body) : createAdminExam(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused({ failure, reason }) {
+    onRefused({ failure, hiddenErrorText }) {
       console.error('Failed to save exam:', failure)
-      onError?.(failure, reason)
+      onError?.(failure, hiddenErrorText)
     },
   })
   const { values, errors } = form

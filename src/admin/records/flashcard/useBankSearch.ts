@@ -38,12 +38,12 @@ export function useBankSearch(type: FlashcardSetType) {
     const query = JSON.parse(debouncedQuery) as { type: FlashcardSetType; text: string }
     return { type: query.type, items: await searches[query.type](query.text) }
   })
-  const isOtherType = data?.type !== type
+  const hasResultsOfOtherType = data?.type !== type
   return {
     text,
     setText,
-    items: isOtherType ? [] : data.items,
-    loading: loading || (isOtherType && !failure),
+    items: hasResultsOfOtherType ? [] : data.items,
+    loading: loading || (hasResultsOfOtherType && !failure),
     reload,
   }
 }

@@ -81,7 +81,7 @@ function Fields({
         : createAdminListeningExercise(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ failure, reason }) => onError(failure, reason),
+    onRefused: ({ failure, hiddenErrorText }) => onError(failure, hiddenErrorText),
   })
   const { values } = form
 

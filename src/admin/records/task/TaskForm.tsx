@@ -64,7 +64,7 @@ function Fields({
       return task ? updateAdminTask(task.id, body) : createAdminTask(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ failure, reason }) => onError(failure, reason),
+    onRefused: ({ failure, hiddenErrorText }) => onError(failure, hiddenErrorText),
   })
 
   return (

@@ -63,9 +63,9 @@ export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFor
         : createAdminVocabulary(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused({ reason }) {
+    onRefused({ hiddenErrorText }) {
       setHasSaveFailed(true)
-      if (reason) toast.error(reason)
+      if (hiddenErrorText) toast.error(hiddenErrorText)
     },
   })
   const { values } = form

@@ -45,7 +45,7 @@ export function ExamQuestionCard({
   const [isExpanded, setIsExpanded] = useState(false)
   const [isManaging, setIsManaging] = useState(false)
   // While an option is being saved, its form can't be closed.
-  const [isHeld, hold] = useState(false)
+  const [isSaving, setSaving] = useState(false)
   const { type, points, sentence_id, metadata } = question
   const routeParams = { examId, questionId: question.id }
   const kind = questionKind(type)
@@ -96,7 +96,7 @@ export function ExamQuestionCard({
               icon={ListChecks}
               label="Quản lý lựa chọn"
               aria-expanded={isManaging}
-              disabled={isHeld}
+              disabled={isSaving}
               onClick={() => setIsManaging(!isManaging)}
             />
           )}
@@ -162,11 +162,11 @@ export function ExamQuestionCard({
             <IconButton
               icon={X}
               label="Đóng"
-              disabled={isHeld}
+              disabled={isSaving}
               onClick={() => setIsManaging(false)}
             />
           </div>
-          <FormFrame value={{ hold }}>
+          <FormFrame value={{ setSaving }}>
             <ExamQuestionOptionsInlineEditor
               questionId={question.id}
               options={options}

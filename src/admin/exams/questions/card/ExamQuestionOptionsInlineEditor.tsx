@@ -70,7 +70,7 @@ export function ExamQuestionOptionsInlineEditor({
   })
 
   const isDeleting = options.some(isRemoving)
-  const busy = isDeleting || editing?.isHeld
+  const busy = isDeleting || editing?.isSaving
 
   const renderEditedRow = (place: number) => (
     <EditPlace key="edited" opening={editing} rows={rows}>

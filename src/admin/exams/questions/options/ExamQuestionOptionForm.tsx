@@ -82,8 +82,8 @@ export function ExamQuestionOptionForm({
       ),
     onSaved: () => {},
     // The surrounding `ExamQuestionOptionManager` shows that saving failed; the toast adds the server's reason.
-    onRefused({ reason }) {
-      if (reason) toast.error(reason)
+    onRefused({ hiddenErrorText }) {
+      if (hiddenErrorText) toast.error(hiddenErrorText)
     },
   })
   const { values, errors } = form

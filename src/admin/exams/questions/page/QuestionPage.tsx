@@ -23,7 +23,7 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
   const saveQuestion = useSaveQuestion(examId, question)
   const action = question ? 'update' : 'create'
   /** Word-order questions need word tiles, which are created as options on a separate page. */
-  const needsTiles = (type: string) =>
+  const needsWordTiles = (type: string) =>
     questionKind(type)?.task === 'order' && !question?.options?.length
   return (
     <>
@@ -39,7 +39,7 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
           onSaved={(type) => {
             if (!question) toast.success('Câu hỏi đã được tạo thành công')
             navigateAfterSave(
-              question && needsTiles(type)
+              question && needsWordTiles(type)
                 ? adminAddressOf('examQuestionOptions', { examId, questionId: question.id })
                 : questionsAddress,
             )

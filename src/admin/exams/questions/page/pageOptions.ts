@@ -41,13 +41,13 @@ const isSameId = (one: unknown, other: unknown) => one != null && String(one) ==
 export function toPageOptions(question: AdminExamQuestion | undefined): PageOption[] {
   const toPageOption = (option: ExamQuestionOption): PageOption => {
     const metadata = optionMetadata(option)
-    const role = question && isMatchingType(question.type) ? metadata.type : undefined
+    const matchingRole = question && isMatchingType(question.type) ? metadata.type : undefined
     return {
       key: `stored-${option.id}`,
       id: option.id,
       content: option.content ?? '',
       is_correct: option.is_correct ?? false,
-      content_type: role || option.content_type || 'text',
+      content_type: matchingRole || option.content_type || 'text',
       metadata,
     }
   }

@@ -6,7 +6,7 @@ const AdminListeningQuestionCreatePage = () => (
     labels={questionLabels}
     title="Thêm Câu Hỏi"
     text={(title) => `Thêm câu hỏi mới cho bài nghe "${title}".`}
-    loading="Đang tải bài nghe..."
+    loadingText="Đang tải bài nghe..."
     loadErrorText="Failed to load listening exercise"
   >
     {(frame) => <ListeningQuestionForm {...frame} />}

@@ -6,10 +6,10 @@ const AdminListeningQuestionEditPage = () => (
     labels={questionLabels}
     title="Sửa Câu Hỏi"
     text={(title) => `Chỉnh sửa câu hỏi cho bài nghe "${title}".`}
-    loading="Đang tải câu hỏi..."
-    param="questionId"
-    list={({ questions }) => questions}
-    notFound="Không tìm thấy câu hỏi"
+    loadingText="Đang tải câu hỏi..."
+    idParam="questionId"
+    getRecords={({ questions }) => questions}
+    notFoundText="Không tìm thấy câu hỏi"
   >
     {(question, frame) => (
       <ListeningQuestionForm key={question.id} question={question} {...frame} />

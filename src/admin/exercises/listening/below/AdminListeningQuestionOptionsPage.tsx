@@ -28,7 +28,7 @@ const AdminListeningQuestionOptionsPage = () => (
     title="Quản Lý Lựa Chọn"
     crumb="Lựa Chọn Câu Hỏi"
     text="Quản lý câu trả lời cho câu hỏi:"
-    loading="Đang tải câu trả lời..."
+    loadingText="Đang tải câu trả lời..."
     list={{
       title: 'Câu trả lời',
       empty: 'Chưa có câu trả lời nào được thêm.',

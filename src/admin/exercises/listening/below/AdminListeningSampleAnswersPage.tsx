@@ -15,7 +15,7 @@ const AdminListeningSampleAnswersPage = () => (
     title="Quản lý câu trả lời mẫu"
     crumb="Câu trả lời mẫu"
     text="Quản lý câu trả lời mẫu cho câu hỏi:"
-    loading="Đang tải câu trả lời mẫu..."
+    loadingText="Đang tải câu trả lời mẫu..."
     list={{
       title: 'Câu trả lời mẫu',
       empty: 'No sample answers added yet.',

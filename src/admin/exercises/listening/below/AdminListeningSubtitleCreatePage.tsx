@@ -6,7 +6,7 @@ const AdminListeningSubtitleCreatePage = () => (
     labels={exerciseLabels}
     title="Thêm phụ đề"
     text={(title) => `Thêm phụ đề mới cho bài tập "${title}".`}
-    loading="Đang tải bài tập..."
+    loadingText="Đang tải bài tập..."
     loadErrorText="Không thể tải bài tập nghe"
   >
     {(frame) => <ListeningSubtitleForm {...frame} />}

@@ -6,10 +6,10 @@ const AdminListeningSubtitleEditPage = () => (
     labels={exerciseLabels}
     title="Chỉnh sửa phụ đề"
     text={(title) => `Chỉnh sửa phụ đề cho bài tập "${title}".`}
-    loading="Đang tải phụ đề..."
-    param="subtitleId"
-    list={({ subtitles }) => subtitles}
-    notFound="Không tìm thấy phụ đề"
+    loadingText="Đang tải phụ đề..."
+    idParam="subtitleId"
+    getRecords={({ subtitles }) => subtitles}
+    notFoundText="Không tìm thấy phụ đề"
   >
     {(line, frame) => <ListeningSubtitleForm key={line.id} line={line} {...frame} />}
   </EditingPage>

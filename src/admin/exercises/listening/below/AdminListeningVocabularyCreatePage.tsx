@@ -6,7 +6,7 @@ const AdminListeningVocabularyCreatePage = () => (
     labels={exerciseLabels}
     title="Thêm từ vựng"
     text={(title) => `Thêm từ vựng cho bài tập "${title}".`}
-    loading="Đang tải bài tập..."
+    loadingText="Đang tải bài tập..."
     loadErrorText="Không thể tải bài tập nghe"
   >
     {({ exerciseId, back }) => (

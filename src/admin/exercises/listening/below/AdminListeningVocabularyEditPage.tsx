@@ -6,10 +6,10 @@ const AdminListeningVocabularyEditPage = () => (
     labels={exerciseLabels}
     title="Chỉnh sửa từ vựng"
     text={(title) => `Chỉnh sửa từ vựng cho bài tập "${title}".`}
-    loading="Đang tải từ vựng..."
-    param="vocabularyId"
-    list={({ vocabularies }) => vocabularies}
-    notFound="Không tìm thấy từ vựng"
+    loadingText="Đang tải từ vựng..."
+    idParam="vocabularyId"
+    getRecords={({ vocabularies }) => vocabularies}
+    notFoundText="Không tìm thấy từ vựng"
   >
     {(link, { exerciseId, back }) => (
       <ListeningVocabularyForm

@@ -14,7 +14,7 @@ import { Button, buttonClass } from '@/ui/Button'
 import { Form } from '@/ui/Form'
 import { Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
-import { EditingPage, exerciseLabels, useExerciseReturn } from './frame'
+import { EditingPage, exerciseLabels, useBackToExercise } from './frame'
 
 /** Texts, requests and form fields in which the pages for options and for sample answers differ. */
 interface AnswersPageProps<Item, Values extends object> {
@@ -23,7 +23,7 @@ interface AnswersPageProps<Item, Values extends object> {
   crumb?: string
   /** Text before the question, in the line below the title. */
   text: string
-  loading: string
+  loadingText: string
   list: { title: string; empty: string; edit: string; remove: string }
   form: {
     title: [adding: string, editing: string]
@@ -61,10 +61,10 @@ export const AnswersPage = <Item extends { id: number }, Values extends object>(
     title={page.title}
     crumb={page.crumb}
     text={(_, { question_text }: ListeningQuestion) => `${page.text} "${question_text}"`}
-    loading={page.loading}
-    param="questionId"
-    list={({ questions }) => questions}
-    notFound="Không tìm thấy câu hỏi"
+    loadingText={page.loadingText}
+    idParam="questionId"
+    getRecords={({ questions }) => questions}
+    notFoundText="Không tìm thấy câu hỏi"
   >
     {({ id }) => <Answers key={id} questionId={id} page={page} />}
   </EditingPage>
@@ -79,7 +79,7 @@ function Answers<Item extends { id: number }, Values extends object>({
   questionId,
   page,
 }: PartProps<Item, Values>) {
-  const { link } = useExerciseReturn()
+  const { link } = useBackToExercise()
   const items = useLoadedOrLeave(questionId, page.load, link.to, () =>
     toast.error('Không thể tải dữ liệu'),
   )
@@ -90,7 +90,7 @@ function Answers<Item extends { id: number }, Values extends object>({
     if (!editing) edit(undefined)
   }, [editing, edit])
 
-  if (!items.data) return <Loading label={page.loading} />
+  if (!items.data) return <Loading label={page.loadingText} />
   const { data } = items.data
   const rows = editableRows(items)
   return (
@@ -104,7 +104,7 @@ function Answers<Item extends { id: number }, Values extends object>({
               <Button
                 look="quiet"
                 className="text-sm"
-                disabled={editing?.isHeld}
+                disabled={editing?.isSaving}
                 onClick={() => edit(item)}
               >
                 {page.list.edit}
@@ -164,7 +164,7 @@ function AnswerForm<Item extends { id: number }, Values extends object>({
   onSaved,
   onCancel,
 }: AnswerFormProps<Item, Values>) {
-  const mode = item ? 1 : 0
+  const textIndex = item ? 1 : 0
   const form = useRecordForm<Values, Partial<Item>>({
     initial: () => page.getInitialValues(item),
     validate: page.validate,
@@ -180,13 +180,13 @@ function AnswerForm<Item extends { id: number }, Values extends object>({
     onRefused: createRefusalToast(page.toasts.notSaved),
   })
   return (
-    <DetailCard title={page.form.title[mode]}>
+    <DetailCard title={page.form.title[textIndex]}>
       <Form takesFocus={takesFocus} onSubmit={form.submit} className="space-y-4">
         {page.fields(form)}
         <FormButtons
           onCancel={item && onCancel}
           cancel={page.form.cancel}
-          save={page.form.save[mode]}
+          save={page.form.save[textIndex]}
           form={form}
         />
       </Form>

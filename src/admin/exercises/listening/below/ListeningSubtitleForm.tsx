@@ -38,7 +38,7 @@ export function ListeningSubtitleForm({ exerciseId, line, back }: ListeningSubti
       <TextArea label="Văn bản tiếng Việt" star rows={1} {...form.field('text_vi')} />
       <TextField label="IPA" {...form.field('ipa')} />
       <div className="grid gap-4 md:grid-cols-2">
-        <LineFields field={form.field} stored={line} />
+        <LineFields field={form.field} storedLine={line} />
       </div>
       <FormButtons
         onCancel={back}

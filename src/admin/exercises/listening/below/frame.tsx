@@ -51,7 +51,7 @@ export const useExerciseAddress = () =>
   adminAddressOf('listeningExercise', { id: useParams().exerciseId! })
 
 /** Returns a link and a function that lead back to the exercise's page and open the tab the user came from. */
-export function useExerciseReturn() {
+export function useBackToExercise() {
   const navigate = useNavigate()
   const to = useExerciseAddress()
   const state = { tab: useLocation().pathname.split('/')[4] }
@@ -74,7 +74,7 @@ interface ExerciseContext {
   back: () => void
 }
 
-type Texts = Pick<HeaderProps, 'labels' | 'title' | 'crumb'> & { loading: string }
+type Texts = Pick<HeaderProps, 'labels' | 'title' | 'crumb'> & { loadingText: string }
 
 interface AddingPageProps extends Texts {
   /** Returns the text below the title. */
@@ -84,11 +84,17 @@ interface AddingPageProps extends Texts {
 }
 
 /** A page that adds a record to an exercise. It also works if the exercise's title fails to load. */
-export function AddingPage({ text, loading, loadErrorText, children, ...header }: AddingPageProps) {
+export function AddingPage({
+  text,
+  loadingText,
+  loadErrorText,
+  children,
+  ...header
+}: AddingPageProps) {
   const exerciseId = useParams().exerciseId!
-  const { link, back } = useExerciseReturn()
+  const { link, back } = useBackToExercise()
   const title = useExerciseTitle(loadErrorText)
-  if (title === undefined) return <Loading label={loading} />
+  if (title === undefined) return <Loading label={loadingText} />
   return (
     <>
       <ExerciseHeader {...header} exercise={title} text={text(title)} />
@@ -100,40 +106,40 @@ export function AddingPage({ text, loading, loadErrorText, children, ...header }
 interface EditingPageProps<Child> extends Texts {
   text: (exerciseTitle: string, record: Child) => string
   /** Name of the route parameter with the record's id. */
-  param: string
-  list: (exercise: ListeningExercise) => Child[] | null | undefined
-  notFound: string
+  idParam: string
+  getRecords: (exercise: ListeningExercise) => Child[] | null | undefined
+  notFoundText: string
   children: (record: Child, place: ExerciseContext) => ReactNode
 }
 
 /** A page for one record of an exercise. If the record isn't found, it returns to the exercise. */
 export function EditingPage<Child extends { id: number }>({
   text,
-  loading,
-  param,
-  list,
-  notFound,
+  loadingText,
+  idParam,
+  getRecords,
+  notFoundText,
   children,
   ...header
 }: EditingPageProps<Child>) {
   const params = useParams()
   const exerciseId = params.exerciseId!
-  const id = params[param]!
-  const { link, back } = useExerciseReturn()
+  const id = params[idParam]!
+  const { link, back } = useBackToExercise()
   const { data } = useLoadedOrLeave(
     { exerciseId, id },
     async () => {
       const { data: exercise } = await fetchAdminListeningExercise(exerciseId).catch(
         toastFailure('Không thể tải dữ liệu'),
       )
-      const record = list(exercise)?.find((candidate) => String(candidate.id) === id)
+      const record = getRecords(exercise)?.find((candidate) => String(candidate.id) === id)
       if (record) return { title: exercise.title, record }
-      toast.error(notFound)
-      throw new Error(notFound)
+      toast.error(notFoundText)
+      throw new Error(notFoundText)
     },
     link.to,
   )
-  if (!data || String(data.record.id) !== id) return <Loading label={loading} />
+  if (!data || String(data.record.id) !== id) return <Loading label={loadingText} />
   const { title, record } = data
   return (
     <>

@@ -71,7 +71,7 @@ function DetailPage({ id }: { id: string }) {
   const { state } = useLocation()
   const tab = tabs.find((name) => name === state?.tab) ?? 'subtitles'
   const [deleting, openDeleteDialog] = useOpening<Deletion>()
-  const [isHeld, hold] = useState(false)
+  const [isSaving, setSaving] = useState(false)
 
   if (!loadedExercise.data) return <Loading label="Đang tải dữ liệu..." />
   const { exercise, subtitles, questions, vocabularies } = loadedExercise.data
@@ -101,9 +101,9 @@ function DetailPage({ id }: { id: string }) {
       </ExerciseDetails>
       <AudioPreviewPanel path={exercise.audio_path} />
 
-      <FormFrame value={{ hold }}>
+      <FormFrame value={{ setSaving }}>
         <TabBar
-          isHeld={isHeld}
+          isHeld={isSaving}
           tabs={[
             { value: 'subtitles', label: `Phụ Đề (${subtitles.length})` },
             { value: 'vocabularies', label: `Từ vựng (${vocabularies.length})` },

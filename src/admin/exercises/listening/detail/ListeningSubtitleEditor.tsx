@@ -77,7 +77,7 @@ export function ListeningSubtitleEditor({
       />
       <TextField label="IPA" {...form.field('ipa')} />
       <div className="grid gap-4 sm:grid-cols-2 lg:grid-cols-4">
-        <LineFields field={form.field} stored={line} />
+        <LineFields field={form.field} storedLine={line} />
       </div>
       <RenderingsEditor
         renderings={values.renderings}

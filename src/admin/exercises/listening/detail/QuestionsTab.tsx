@@ -70,8 +70,8 @@ function Question({ exerciseId, question, onDelete }: QuestionProps) {
       {type === 'mcq' && (
         <Answers
           title="Options:"
-          empty="No options added yet."
-          manage="Manage Options"
+          emptyText="No options added yet."
+          manageLabel="Manage Options"
           to={adminAddressOf('listeningQuestionOptions', params)}
         >
           {options?.map(({ id: key, content, is_correct }) => (
@@ -84,8 +84,8 @@ function Question({ exerciseId, question, onDelete }: QuestionProps) {
       )}
       <Answers
         title="Sample Answers:"
-        empty="No sample answers added yet."
-        manage="Manage Sample Answers"
+        emptyText="No sample answers added yet."
+        manageLabel="Manage Sample Answers"
         to={adminAddressOf('listeningSampleAnswers', params)}
       >
         {sample_answers?.map(({ id: key, answer_text, explanation }) => (
@@ -101,22 +101,22 @@ function Question({ exerciseId, question, onDelete }: QuestionProps) {
 
 interface AnswersProps {
   title: string
-  empty: string
-  manage: string
+  emptyText: string
+  manageLabel: string
   to: string
   children?: ReactNode[]
 }
 
-const Answers = ({ title, empty, manage, to, children = [] }: AnswersProps) => (
+const Answers = ({ title, emptyText, manageLabel, to, children = [] }: AnswersProps) => (
   <div className="mt-3">
     <h4 className="text-sm font-medium">{title}</h4>
     {children.length ? (
       <ul className="list-disc space-y-1 pl-5">{children}</ul>
     ) : (
-      <p className="text-sm text-slate-600">{empty}</p>
+      <p className="text-sm text-slate-600">{emptyText}</p>
     )}
     <Link to={to} className="inline-flex min-h-8 items-center text-sm text-link underline">
-      {manage}
+      {manageLabel}
     </Link>
   </div>
 )

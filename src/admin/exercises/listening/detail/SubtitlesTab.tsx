@@ -81,10 +81,11 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
   const playSubtitle = useStableCallback(play)
   const openDeleteDialog = useStableCallback(onDelete)
   const reloadSubtitles = useStableCallback(reload)
-  const isHeld = Boolean(editing?.isHeld)
+  const isSaving = Boolean(editing?.isSaving)
   const columns = useMemo(
-    () => createColumns({ playSubtitle, edit, isHeld, openDeleteDialog, reload: reloadSubtitles }),
-    [playSubtitle, edit, isHeld, openDeleteDialog, reloadSubtitles],
+    () =>
+      createColumns({ playSubtitle, edit, isSaving, openDeleteDialog, reload: reloadSubtitles }),
+    [playSubtitle, edit, isSaving, openDeleteDialog, reloadSubtitles],
   )
   const editor = (
     <EditPlace opening={editing} rows={list}>
@@ -115,7 +116,7 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
         <Button look="secondary" onClick={() => openImport(null)}>
           <FileUp aria-hidden className="size-5" /> Import SRT
         </Button>
-        <Button disabled={isHeld} onClick={() => edit(undefined)}>
+        <Button disabled={isSaving} onClick={() => edit(undefined)}>
           <Plus aria-hidden className="size-5" /> Thêm phụ đề
         </Button>
       </div>
@@ -143,7 +144,7 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
 interface LineActions {
   playSubtitle: (line: ListeningSubtitle) => void
   edit: (line: ListeningSubtitle) => void
-  isHeld: boolean
+  isSaving: boolean
   openDeleteDialog: (line: ListeningSubtitle) => void
   reload: () => void
 }
@@ -184,7 +185,7 @@ const createColumns = (actions: LineActions): Column<ListeningSubtitle>[] => [
         <IconButton
           icon={Pencil}
           label="Sửa"
-          disabled={actions.isHeld}
+          disabled={actions.isSaving}
           onClick={() => actions.edit(line)}
         />
         <CutButton line={line} reload={actions.reload} />

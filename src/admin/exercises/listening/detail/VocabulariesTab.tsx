@@ -33,7 +33,7 @@ export function VocabulariesTab({ exerciseId, links, list, onDelete }: Vocabular
           <IconButton
             icon={Zap}
             label="Sửa nhanh"
-            disabled={editing?.isHeld}
+            disabled={editing?.isSaving}
             onClick={() => edit(row)}
           />
           <IconLink
@@ -50,7 +50,7 @@ export function VocabulariesTab({ exerciseId, links, list, onDelete }: Vocabular
     <>
       <div className="mb-4 flex flex-wrap items-center gap-2">
         <h2 className="grow text-lg font-semibold">Vocabularies</h2>
-        <Button look="secondary" disabled={editing?.isHeld} onClick={() => edit(undefined)}>
+        <Button look="secondary" disabled={editing?.isSaving} onClick={() => edit(undefined)}>
           <Zap aria-hidden className="size-5" /> Thêm nhanh
         </Button>
         <Link

@@ -37,7 +37,7 @@ const isIndex = (key: string) => /^\d+$/.test(key)
  * contain texts.
  */
 export function readTranslations(stored: unknown) {
-  // The stored value can also be an array: its indexes are the number keys then.
+  // The stored value can also be an array. Its indexes then serve as the number keys.
   const entries = Object.entries(readTranslationsOrEmpty(stored as StoredTranslations))
   return {
     renderings: entries.filter(([key]) => isIndex(key)).map(([, entry]) => toTranslation(entry)),
