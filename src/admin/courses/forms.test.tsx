@@ -10,7 +10,7 @@ import {
 import { AddStudentForm } from './courses/AddStudentForm'
 import { AiCourseGenerationForm } from './courses/AiCourseGenerationForm'
 import { AiLessonContentForm } from './structure/AiLessonContentForm'
-import { BranchForm } from './structure/BranchForm'
+import { CoursePartForm } from './structure/CoursePartForm'
 import { LessonForm } from './structure/LessonForm'
 import { LessonSetForm } from './structure/LessonSetForm'
 import { TaskProgressForm } from './tasks/TaskProgressForm'
@@ -54,7 +54,7 @@ const topic: AdminTopic = {
 testRecordForm('topic', {
   record: topic,
   form: (stored) => (
-    <BranchForm
+    <CoursePartForm
       kind="topic"
       record={stored}
       parent={['unit_id', 3]}

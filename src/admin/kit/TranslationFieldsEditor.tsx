@@ -11,8 +11,8 @@ import {
   parseTranslations,
   translateText,
   readTranslationsOrEmpty,
-  withMissingTranslations,
-  withTranslation,
+  addMissingTranslations,
+  setTranslation,
 } from './translations'
 
 export interface TranslatableField {
@@ -82,7 +82,7 @@ export function TranslationFieldsEditor<Form extends { translations?: StoredTran
       }
       setTranslations(
         results.reduce(
-          (map, [field, texts]) => withMissingTranslations(map, field, texts),
+          (map, [field, texts]) => addMissingTranslations(map, field, texts),
           parseTranslations(latestFormData.current.translations),
         ),
       )
@@ -168,7 +168,7 @@ export function TranslationFieldsEditor<Form extends { translations?: StoredTran
             placeholder,
             value: translations[language]?.[name] ?? '',
             onChange: (text: string) =>
-              setTranslations(withTranslation(translations, language, name, text)),
+              setTranslations(setTranslation(translations, language, name, text)),
           }
           return type === 'textarea' ? (
             <TextArea key={name} rows={2} {...field} />

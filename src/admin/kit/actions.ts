@@ -123,7 +123,7 @@ export const withStatistics = <List extends Pick<Loaded<unknown>, 'reload' | 're
 })
 
 /** Returns the rows of one list, for pages that load several lists in one request. */
-export const editablePart = <All extends object, Name extends keyof All>(
+export const editableRowsOfPart = <All extends object, Name extends keyof All>(
   { data, setData, refreshSilently, waitUntilLoaded }: Loaded<All>,
   name: Name,
 ) => ({

@@ -10,7 +10,7 @@ export function isJson(text: string) {
 const maxPictureSize = 5 * 1024 * 1024
 
 /** Returns an error text if the file can't be used as a picture. */
-export function pictureProblem({ type, size }: File) {
+export function findPictureProblem({ type, size }: File) {
   if (!type.startsWith('image/')) return 'Vui lòng chọn file hình ảnh'
   return size > maxPictureSize && 'Kích thước file không được vượt quá 5MB'
 }

@@ -32,7 +32,7 @@ export const readTranslationsOrEmpty = (stored: StoredTranslations): Translation
 export const stringifyTranslations = (map: TranslationMap) =>
   Object.keys(map).length ? JSON.stringify(map) : null
 
-export const withTranslation = (
+export const setTranslation = (
   map: TranslationMap,
   language: string,
   field: string,
@@ -40,14 +40,14 @@ export const withTranslation = (
 ): TranslationMap => ({ ...map, [language]: { ...map[language], [field]: text } })
 
 /** Adds the translations of one field, but keeps those that already exist. */
-export const withMissingTranslations = (
+export const addMissingTranslations = (
   map: TranslationMap,
   field: string,
   texts: Record<string, string>,
 ) =>
   Object.entries(texts).reduce(
     (result, [language, text]) =>
-      result[language]?.[field] ? result : withTranslation(result, language, field, text),
+      result[language]?.[field] ? result : setTranslation(result, language, field, text),
     map,
   )
 

@@ -45,7 +45,7 @@ export function useWaitingFilters<Filters extends WithSize, Row>(
     firstRow: (currentPage - 1) * perPage + 1,
     lastRow: Math.min(currentPage * perPage, total),
     /** The properties of `WaitingFilters`. */
-    bar: {
+    filterBarProps: {
       filters,
       onChange: setFilters,
       onApply: () => loadPage(1),

@@ -37,7 +37,7 @@ const iconLinkClass =
   'inline-flex size-10 items-center justify-center rounded-full hover:bg-slate-100'
 
 function Affiliates() {
-  const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(
+  const { list, loadPage, firstRow, lastRow, filterBarProps } = useWaitingFilters(
     noFilters,
     fetchAdminAffiliates,
     () => toast.error(listFailed),
@@ -130,7 +130,7 @@ function Affiliates() {
           </Button>
         </div>
       </PageTitle>
-      <WaitingFilters {...bar}>
+      <WaitingFilters {...filterBarProps}>
         {(filter) => (
           <>
             <SelectField label="Trạng thái" {...filter('active')}>

@@ -1,4 +1,4 @@
-import { pictureProblem } from '@/admin/kit/checks'
+import { findPictureProblem } from '@/admin/kit/checks'
 import { FormButtons } from '@/admin/kit/parts'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -58,7 +58,7 @@ export function AdminBlogCategoryForm({ category, onSaved, onCancel }: AdminBlog
         stored={category?.image?.url}
         value={form.values.image}
         onChange={(file) => {
-          const problem = file && pictureProblem(file)
+          const problem = file && findPictureProblem(file)
           if (problem) toast.error(problem)
           else form.set('image', file)
         }}

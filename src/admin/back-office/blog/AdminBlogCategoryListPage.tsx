@@ -45,7 +45,7 @@ const sortings = [
 
 function Categories() {
   const categories = useBlogList(noun, noFilters, fetchAdminBlogCategories)
-  const { list, loadPage, bar } = categories
+  const { list, loadPage, filterBarProps } = categories
   const order = useCategoryOrder(list)
 
   const columns: Column<BlogCategory>[] = [
@@ -85,8 +85,8 @@ function Categories() {
       filters={
         <SelectField
           label="Trạng thái"
-          value={bar.filters.active}
-          onChange={(active) => bar.onChange({ ...bar.filters, active })}
+          value={filterBarProps.filters.active}
+          onChange={(active) => filterBarProps.onChange({ ...filterBarProps.filters, active })}
         >
           <option value="">Tất cả trạng thái</option>
           <option value="1">Đang hoạt động</option>
@@ -99,7 +99,7 @@ function Categories() {
       pageSizeField={
         <SelectField
           label="Số lượng/trang"
-          value={bar.filters.per_page}
+          value={filterBarProps.filters.per_page}
           onChange={(per_page) => loadPage(1, { per_page })}
         >
           {['15', '25', '50', '100'].map((size) => (

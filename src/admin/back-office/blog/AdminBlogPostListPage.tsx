@@ -120,7 +120,7 @@ function Posts() {
     },
     fetchAdminBlogPosts,
   )
-  const { filters, onChange } = posts.bar
+  const { filters, onChange } = posts.filterBarProps
   const categories = useLoaded(null, fetchActiveBlogCategories).data?.data ?? []
   const filter = (name: keyof typeof noFilters) => ({
     value: filters[name],

@@ -68,7 +68,7 @@ interface BlogRecordsProps<Filters extends BlogFilters, Row extends { id: number
 /** The page that lists posts or categories, with the dialogs to edit and delete them. */
 export function BlogRecords<Filters extends BlogFilters, Row extends { id: number }>({
   noun,
-  list: { list, loadPage, firstRow, lastRow, bar },
+  list: { list, loadPage, firstRow, lastRow, filterBarProps },
   name,
   columns,
   buttonsBefore,
@@ -121,12 +121,12 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         change={bulkChange}
         onClear={selection.clear}
       />
-      <Form onSubmit={bar.onApply}>
+      <Form onSubmit={filterBarProps.onApply}>
         <FilterBar>
           {filters}
           <SelectField
             label="Sắp xếp"
-            value={`${bar.filters.order_by}-${bar.filters.order_direction}`}
+            value={`${filterBarProps.filters.order_by}-${filterBarProps.filters.order_direction}`}
             onChange={(sorting) => {
               const [order_by, order_direction] = sorting.split('-')
               loadPage(list.currentPage, { order_by, order_direction } as Partial<Filters>)
@@ -139,8 +139,8 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
             label="Tìm kiếm"
             type="search"
             placeholder={searchPlaceholder}
-            value={bar.filters.search}
-            onChange={(search) => bar.onChange({ ...bar.filters, search })}
+            value={filterBarProps.filters.search}
+            onChange={(search) => filterBarProps.onChange({ ...filterBarProps.filters, search })}
           />
           <FilterButtons onReset={() => loadPage(1, { ...resetFilters, search: '' })} />
         </FilterBar>

@@ -4,7 +4,7 @@
  */
 export function toStoredHtml(root: HTMLElement): string {
   const content = root.cloneNode(true) as HTMLElement
-  for (const mark of content.querySelectorAll('.ql-ui')) mark.remove()
+  for (const listMarker of content.querySelectorAll('.ql-ui')) listMarker.remove()
   // The editor marks the cursor with this element: keep only the text typed in it.
   for (const cursor of content.querySelectorAll('.ql-cursor')) {
     cursor.replaceWith((cursor.textContent ?? '').replaceAll('\uFEFF', ''))

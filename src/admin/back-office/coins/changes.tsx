@@ -23,15 +23,15 @@ const createFields = ({
   label = 'Số coins',
   placeholder = '100',
   reasonPlaceholder,
-  ...amount
+  ...amountFieldProps
 }: Amount) => [
   {
     name: 'amount',
     label: `${label} *`,
     placeholder,
     min: 0,
-    ...amount,
-    check: amount.check ?? checkNotNegative,
+    ...amountFieldProps,
+    check: amountFieldProps.check ?? checkNotNegative,
   },
   {
     name: 'description',

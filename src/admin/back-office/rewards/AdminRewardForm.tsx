@@ -1,6 +1,6 @@
 import { Coins, Gift } from 'lucide-react'
 import { useState } from 'react'
-import { isJson, pictureProblem } from '@/admin/kit/checks'
+import { isJson, findPictureProblem } from '@/admin/kit/checks'
 import { Badge, Options } from '@/admin/kit/parts'
 import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
@@ -104,7 +104,7 @@ export function AdminRewardForm({ reward, onSaved, onCancel }: AdminRewardFormPr
         hint="PNG, JPG, GIF (tối đa 5MB)"
         errors={fileError ? [fileError] : form.errors.image_file}
         onChange={(file) => {
-          const problem = file ? pictureProblem(file) : false
+          const problem = file ? findPictureProblem(file) : false
           setFileError(problem)
           if (file && !problem) form.set('image_file', file)
         }}

@@ -135,7 +135,7 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
       />
       {selection.chosen.length > 0 && (
         <BulkBar
-          chosen={selection.chosen}
+          selectedIds={selection.chosen}
           onDone={(action) => {
             selection.clear()
             if (action === 'cancel') applyRowChange(list, selection.chosen, { status: 'cancelled' })
@@ -176,16 +176,16 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
 }
 
 interface BulkBarProps {
-  chosen: number[]
+  selectedIds: number[]
   onDone: (action: string) => void
   onRefused: (failure: unknown) => void
 }
 
-function BulkBar({ chosen, onDone, onRefused }: BulkBarProps) {
+function BulkBar({ selectedIds, onDone, onRefused }: BulkBarProps) {
   const [action, setAction] = useState('')
   const [run, busy] = useAction(async () => {
     try {
-      await updateManyAdminSubscriptions(chosen, action)
+      await updateManyAdminSubscriptions(selectedIds, action)
     } catch (failure) {
       toast.error(
         'Không thể thực hiện hành động hàng loạt',
@@ -198,7 +198,7 @@ function BulkBar({ chosen, onDone, onRefused }: BulkBarProps) {
   })
   return (
     <div className="mb-5 flex flex-wrap items-end gap-3 rounded-xl bg-blue-50 p-4">
-      <p className="py-3 font-medium">Đã chọn {chosen.length} đăng ký</p>
+      <p className="py-3 font-medium">Đã chọn {selectedIds.length} đăng ký</p>
       <SelectField label="Hành động" value={action} onChange={setAction}>
         <option value="">Chọn hành động</option>
         <option value="cancel">Hủy đăng ký</option>

@@ -19,7 +19,7 @@ interface FileSelectorRequest {
   returnTo?: unknown
 }
 
-function readRequest(): FileSelectorRequest {
+function readSelectorRequest(): FileSelectorRequest {
   try {
     return (JSON.parse(sessionStorage.getItem(requestKey) ?? '{}') as FileSelectorRequest) ?? {}
   } catch {
@@ -30,7 +30,7 @@ function readRequest(): FileSelectorRequest {
 export function useFileSelector(isEnabled: boolean) {
   const navigate = useNavigate()
   if (!isEnabled) return undefined
-  const { fileType, fieldId, returnTo } = readRequest()
+  const { fileType, fieldId, returnTo } = readSelectorRequest()
   const isAudio = fileType === 'audio'
   const isAllowedAddress = typeof returnTo === 'string' && isOwnAddress(returnTo)
   const leave = () => void navigate(isAllowedAddress ? returnTo : adminAddresses.home)

@@ -36,7 +36,7 @@ const AdminAudioListPage = () => (
 export default AdminAudioListPage
 
 function AudioLibrary() {
-  const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(
+  const { list, loadPage, firstRow, lastRow, filterBarProps } = useWaitingFilters(
     noFilters,
     fetchAdminAudios,
     () => toast.error(loadErrorText),
@@ -155,7 +155,7 @@ function AudioLibrary() {
           </Button>
         </div>
       </PageTitle>
-      <AudioFilters {...bar} voices={voices.data?.data ?? []} />
+      <AudioFilters {...filterBarProps} voices={voices.data?.data ?? []} />
       <DataTable
         label="Audio"
         columns={columns}

@@ -2,7 +2,7 @@ import { ArrowLeft } from 'lucide-react'
 import { useState } from 'react'
 import { Link, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { editablePart } from '@/admin/kit/actions'
+import { editableRowsOfPart } from '@/admin/kit/actions'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { usePageFailure } from '@/admin/kit/pageFailure'
@@ -76,7 +76,7 @@ function Details({ conversationId }: { conversationId: string }) {
             conversationId={conversationId}
             conversation={conversation}
             messages={messages}
-            rows={editablePart(loadedConversation, 'messages')}
+            rows={editableRowsOfPart(loadedConversation, 'messages')}
             voices={voices}
             onVoicesChange={setVoices}
             onFailure={showError}
@@ -87,7 +87,7 @@ function Details({ conversationId }: { conversationId: string }) {
             conversation={conversation}
             messages={messages}
             hints={hints}
-            rows={editablePart(loadedConversation, 'hints')}
+            rows={editableRowsOfPart(loadedConversation, 'hints')}
             onFailure={showError}
           />
         )}

@@ -33,7 +33,7 @@ const noFilters = { search: '', level_id: '', active: '', per_page: '15' }
 const loadErrorText = 'Không thể tải danh sách câu truyện'
 
 function Stories() {
-  const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(
+  const { list, loadPage, firstRow, lastRow, filterBarProps } = useWaitingFilters(
     noFilters,
     fetchAdminStories,
     () => toast.error(loadErrorText),
@@ -132,7 +132,7 @@ function Stories() {
           </Button>
         </div>
       </PageTitle>
-      <WaitingFilters {...bar}>
+      <WaitingFilters {...filterBarProps}>
         {(filter) => (
           <>
             <TextField

@@ -34,8 +34,10 @@ export default AdminVoiceListPage
 const genderTones = { male: 'blue', female: 'pink' } as const
 
 function Voices() {
-  const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(noFilters, loadVoices, () =>
-    toast.error(loadErrorText),
+  const { list, loadPage, firstRow, lastRow, filterBarProps } = useWaitingFilters(
+    noFilters,
+    loadVoices,
+    () => toast.error(loadErrorText),
   )
   const stats = useLoaded(null, fetchAdminVoiceStats)
   const rows = withStatistics(list, stats, () => loadPage(1))
@@ -117,7 +119,7 @@ function Voices() {
       <KeepHeight while={stats.loading}>
         <VoiceStatsPanel stats={stats.data} loading={stats.loading} />
       </KeepHeight>
-      <VoiceFilters {...bar} />
+      <VoiceFilters {...filterBarProps} />
 
       <DataTable
         label="Giọng đọc"

@@ -43,7 +43,7 @@ const hints = [
   'Theo dõi các lần truy cập bất thường',
 ]
 
-const ignore = () => {}
+const ignoreChange = () => {}
 
 /** Shows the settings without saving them, because the server can't store them yet. */
 export const SecuritySettings = () => (
@@ -63,10 +63,15 @@ export const SecuritySettings = () => (
               type="number"
               className="max-w-md"
               defaultValue={value}
-              onChange={ignore}
+              onChange={ignoreChange}
             />
           ) : (
-            <CheckboxField key={label} label={label} defaultChecked={value} onChange={ignore} />
+            <CheckboxField
+              key={label}
+              label={label}
+              defaultChecked={value}
+              onChange={ignoreChange}
+            />
           ),
         )}
       </section>

@@ -2,7 +2,7 @@ import type { Opening } from '@/admin/kit/actions'
 import { ConfirmDialog, Modal } from '@/admin/kit/overlays'
 import type { AdminCourse, AdminLesson, AdminTopic, AdminUnit } from '@/admin/records/course/types'
 import { AiLessonContentForm } from './AiLessonContentForm'
-import { BranchForm } from './BranchForm'
+import { CoursePartForm } from './CoursePartForm'
 import { findMissingContent } from './contentLinks'
 import { LessonForm } from './LessonForm'
 import { LessonSetForm } from './LessonSetForm'
@@ -52,7 +52,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
           isEdit={Boolean(about.unit)}
           title={about.unit ? 'Chỉnh sửa Unit' : 'Tạo Unit mới'}
         >
-          <BranchForm
+          <CoursePartForm
             kind="unit"
             record={about.unit}
             parent={['course_id', course.id]}
@@ -72,7 +72,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
           isEdit={Boolean(about.topic)}
           title={about.topic ? 'Chỉnh sửa Topic' : 'Tạo Topic mới'}
         >
-          <BranchForm
+          <CoursePartForm
             kind="topic"
             record={about.topic}
             parent={['unit_id', about.unitId]}

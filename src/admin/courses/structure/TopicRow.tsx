@@ -14,7 +14,7 @@ import type { AdminTopic } from '@/admin/records/course/types'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { LessonRow } from './LessonRow'
-import { BranchHeader, RowButton } from './rowParts'
+import { CoursePartHeader, RowButton } from './rowParts'
 import type { OpenDialog } from './StructureDialogs'
 import type { StructureActions } from './useStructure'
 
@@ -44,8 +44,8 @@ export const TopicRow = memo(function TopicRow({
   const sentences = topic.sentences ?? []
   return (
     <li className="rounded-xl border border-line bg-slate-50">
-      <BranchHeader
-        branch={topic}
+      <CoursePartHeader
+        coursePart={topic}
         badge="Topic"
         summary={`${lessons.length} bài học (${sentences.length} câu)`}
         isOpen={isOpen}
@@ -92,7 +92,7 @@ export const TopicRow = memo(function TopicRow({
         >
           Xóa
         </RowButton>
-      </BranchHeader>
+      </CoursePartHeader>
       {isOpen && (
         <div className="space-y-2 px-3 pb-3 sm:pl-8">
           {isMoving && (

@@ -18,8 +18,8 @@ export const RowButton = ({
   </Button>
 )
 
-interface BranchHeaderProps {
-  branch: {
+interface CoursePartHeaderProps {
+  coursePart: {
     name: string
     description?: string | null
     thumbnail?: string | null
@@ -35,14 +35,14 @@ interface BranchHeaderProps {
 }
 
 /** The row of a unit or topic. Pressing it expands or collapses its content. */
-export const BranchHeader = ({
-  branch: { name, description, thumbnail, order },
+export const CoursePartHeader = ({
+  coursePart: { name, description, thumbnail, order },
   badge,
   summary,
   isOpen,
   onToggle,
   children,
-}: BranchHeaderProps) => (
+}: CoursePartHeaderProps) => (
   <div className="flex flex-wrap items-center gap-3 p-3">
     <button
       type="button"

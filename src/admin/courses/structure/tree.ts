@@ -55,10 +55,10 @@ export const changeLessons = (
 ) => changeTopic(course, topicId, (topic) => ({ ...topic, lessons: change(topic.lessons ?? []) }))
 
 /** Returns the list with one row moved up (-1) or down (1). */
-export function moveRow<T>(list: T[], place: number, by: -1 | 1): T[] {
+export function moveRow<T>(list: T[], index: number, offset: -1 | 1): T[] {
   const rows = [...list]
-  const [row] = rows.splice(place, 1)
-  rows.splice(place + by, 0, row!)
+  const [row] = rows.splice(index, 1)
+  rows.splice(index + offset, 0, row!)
   return rows
 }
 

@@ -6,7 +6,7 @@ import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import {
   duplicateWarning,
   refreshAfterFailure,
-  editablePart,
+  editableRowsOfPart,
   applyRowChange,
   useOpening,
 } from '@/admin/kit/actions'
@@ -45,7 +45,7 @@ function Steps({ taskId }: { taskId: string }) {
     return { steps: response.data, isSearched: pageErrorText.trim() !== '' }
   })
   const { data, loading, failure, reload, refreshSilently } = loadedSteps
-  const list = { ...editablePart(loadedSteps, 'steps'), reload }
+  const list = { ...editableRowsOfPart(loadedSteps, 'steps'), reload }
 
   const [success, setSuccess] = useState('')
   useEffect(() => {

@@ -152,7 +152,7 @@ function Answers<Item extends { id: number }, Values extends object>({
 interface AnswerFormProps<Item, Values extends object> extends PartProps<Item, Values> {
   item?: Item
   takesFocus: boolean
-  onSaved: (sent: Partial<Item>) => void
+  onSaved: (savedFields: Partial<Item>) => void
   onCancel: () => void
 }
 

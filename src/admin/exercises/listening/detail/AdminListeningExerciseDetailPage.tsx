@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useLocation, useNavigate, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { editablePart, useOpening } from '@/admin/kit/actions'
+import { editableRowsOfPart, useOpening } from '@/admin/kit/actions'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { DetailLinks } from '@/admin/kit/details'
 import { ConfirmDialog } from '@/admin/kit/overlays'
@@ -116,7 +116,7 @@ function DetailPage({ id }: { id: string }) {
             <SubtitlesTab
               exercise={exercise}
               lines={subtitles}
-              list={editablePart(loadedExercise, 'subtitles')}
+              list={editableRowsOfPart(loadedExercise, 'subtitles')}
               onDelete={(line) =>
                 openDeleteDialog({ type: 'subtitle', id: line.id, name: `Subtitle #${line.order}` })
               }
@@ -126,7 +126,7 @@ function DetailPage({ id }: { id: string }) {
             <VocabulariesTab
               exerciseId={exercise.id}
               links={vocabularies}
-              list={editablePart(loadedExercise, 'vocabularies')}
+              list={editableRowsOfPart(loadedExercise, 'vocabularies')}
               onDelete={(link) =>
                 openDeleteDialog({
                   type: 'vocabulary',

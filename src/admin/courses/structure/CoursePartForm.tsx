@@ -9,7 +9,7 @@ import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { type CoursePartRecords, createCoursePart, updateCoursePart } from './service'
 
-interface BranchFormProps<Kind extends 'unit' | 'topic'> {
+interface CoursePartFormProps<Kind extends 'unit' | 'topic'> {
   kind: Kind
   record?: CoursePartRecords[Kind]
   /** Field name and id of the parent, sent with a new record. */
@@ -19,13 +19,13 @@ interface BranchFormProps<Kind extends 'unit' | 'topic'> {
 }
 
 /** Creates or edits a unit or a topic. */
-export function BranchForm<Kind extends 'unit' | 'topic'>({
+export function CoursePartForm<Kind extends 'unit' | 'topic'>({
   kind,
   record,
   parent,
   onSaved,
   onCancel,
-}: BranchFormProps<Kind>) {
+}: CoursePartFormProps<Kind>) {
   const nameLabel = kind === 'unit' ? 'Tên Unit' : 'Tên Topic'
   const form = useRecordForm({
     initial: () => ({
