@@ -7,7 +7,7 @@ import { mkdirSync, mkdtempSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { recording, topics } from '../server/seed/curriculum.ts'
-import { idioms, soundWords, spokenSounds } from '../server/seed/sounds.ts'
+import { idioms, soundWords, spokenSoundCount } from '../server/seed/sounds.ts'
 import { seedStories } from '../server/seed/stories.ts'
 
 const folder = mkdtempSync(join(tmpdir(), 'speech-'))
@@ -67,7 +67,7 @@ const saveRecordings = (kind, texts) => {
 }
 saveRecordings(
   'sound',
-  soundWords.slice(0, spokenSounds).map(([word]) => word),
+  soundWords.slice(0, spokenSoundCount).map(([word]) => word),
 )
 saveRecordings(
   'idiom',

@@ -25,7 +25,7 @@ function findRenamedFiles(file: string, chunks: Rolldown.OutputChunk[]) {
  * Fails the build if a change in one page would rename many scripts, because all learners would
  * have to download them again.
  */
-export function stableNames(): Plugin {
+export function checkStableNames(): Plugin {
   return {
     name: 'stable-names',
     apply: 'build',

@@ -125,7 +125,7 @@ export function requiredTexts<Name extends string>(
 }
 
 /** Returns these fields of the body. They can be missing, but a value that isn't text is refused. */
-export function optionalTexts<Name extends string>(
+export function checkOptionalTexts<Name extends string>(
   body: Body,
   ...names: Name[]
 ): Partial<Record<Name, string>> {

@@ -8,7 +8,7 @@ import {
   isForm,
   malformedField,
   notFound,
-  optionalTexts,
+  checkOptionalTexts,
   parseJson,
 } from './http'
 import { type ListRules, selectRows, isTrue, paginateRows } from './lists'
@@ -116,7 +116,7 @@ export function resource<T extends Row>(
       fields[name] = Number(fields[name])
       if (!Number.isFinite(fields[name])) throw malformedField(name)
     }
-    optionalTexts(fields, ...textFields)
+    checkOptionalTexts(fields, ...textFields)
     for (const name of rules.switches ?? []) {
       if (fields[name] !== undefined) fields[name] = isTrue(fields[name])
     }

@@ -10,7 +10,7 @@ import { readSheet } from 'read-excel-file/node'
 const { content, isWorkbook, limits } = workerData
 
 /** Unpacks the workbook to measure its size: the size that the file states can be wrong. */
-function isLarge() {
+function isTooLarge() {
   let statedSize = 0
   let unpackedSize = 0
   const unzip = new Unzip((file) => {
@@ -31,7 +31,7 @@ function isLarge() {
 const readText = () => new TextDecoder('utf-8', { fatal: true }).decode(content)
 
 async function read() {
-  if (isWorkbook && isLarge()) return 'bytes'
+  if (isWorkbook && isTooLarge()) return 'bytes'
   const rows = isWorkbook
     ? await readSheet(Buffer.from(content))
     : Papa.parse(readText(), { skipEmptyLines: 'greedy' }).data

@@ -17,7 +17,7 @@ export function newSlug(
   const baseSlug =
     normalizeText(name)
       .replace(/[^a-z0-9]+/g, '-')
-      .replace(/^-|-$/g, '') || 'muc'
+      .replace(/^-|-$/g, '') || 'muc' // "item", for names without Latin letters
   const isTaken = (slug: string) =>
     reserved.includes(slug) || table.find((row) => row.slug === slug)
   let slug = baseSlug

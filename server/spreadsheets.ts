@@ -1,6 +1,6 @@
 import { Worker } from 'node:worker_threads'
 import writeXlsxFile from 'write-excel-file/node'
-import { Refusal, type Request, optionalTexts, parseJson } from './http'
+import { Refusal, type Request, checkOptionalTexts, parseJson } from './http'
 
 /** Some pages read the reason from `error` instead of `message`. */
 const fileError = (reason: string) => new Refusal(422, reason, { error: reason })
@@ -71,9 +71,9 @@ function removeEmptyRows(rows: Record<string, string>[], required?: string) {
 
 /**
  * Reads an array of objects from a .json file, also if the array is in a field "items". Refuses the file if one of the
- * fields `names` contains anything but text.
+ * fields `textFields` contains anything but text.
  */
-export async function readJsonArray(file: unknown, ...names: string[]): Promise<object[]> {
+export async function readJsonArray(file: unknown, ...textFields: string[]): Promise<object[]> {
   if (file instanceof File && file.size > limits.bytes) throw fileTooLarge()
   const content: unknown =
     file instanceof File
@@ -85,7 +85,7 @@ export async function readJsonArray(file: unknown, ...names: string[]): Promise<
   const rows = (content as { items?: unknown } | null)?.items ?? content
   if (!Array.isArray(rows)) throw fileError('File JSON phải chứa một mảng')
   checkRowCount(rows)
-  for (const row of rows) optionalTexts(row ?? {}, ...names)
+  for (const row of rows) checkOptionalTexts(row ?? {}, ...textFields)
   return rows.map((row: object | null) => row ?? {})
 }
 

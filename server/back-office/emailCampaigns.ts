@@ -11,27 +11,29 @@ import {
 import { leadRecords } from './leads'
 
 /** Simulates sending, because this server sends no mails: a scheduled campaign counts as sent after its time. */
-function progressOf({ recipients, scheduled_at, sent_at }: EmailCampaign) {
+function getSendingStatus({ recipients, scheduled_at, sent_at }: EmailCampaign) {
   const isSent =
     sent_at !== '' || (scheduled_at !== '' && parseLocalTime(scheduled_at) <= new Date())
   const unsentStatus = scheduled_at ? 'scheduled' : 'draft'
   const total_recipients = recipients.length
-  const delivered = recipients.filter((address) => /^[^\s@,]+@[^\s@,]+$/.test(address)).length
-  const sent_count = isSent ? delivered : 0
-  const sentStatus = delivered ? 'sent' : 'failed'
+  const validAddressCount = recipients.filter((address) =>
+    /^[^\s@,]+@[^\s@,]+$/.test(address),
+  ).length
+  const sent_count = isSent ? validAddressCount : 0
+  const sentStatus = validAddressCount ? 'sent' : 'failed'
   return {
     status: isSent ? sentStatus : unsentStatus,
     can_be_edited: !isSent,
     can_be_sent: !isSent,
     total_recipients,
     sent_count,
-    failed_count: isSent ? total_recipients - delivered : 0,
+    failed_count: isSent ? total_recipients - validAddressCount : 0,
     success_rate: Math.round((100 * sent_count) / total_recipients),
   }
 }
 
 function checkUnsent(campaign: EmailCampaign) {
-  if (!progressOf(campaign).can_be_sent) throw new Refusal(400, 'Campaign này đã được gửi')
+  if (!getSendingStatus(campaign).can_be_sent) throw new Refusal(400, 'Campaign này đã được gửi')
 }
 
 export const emailCampaigns: Feature = {
@@ -64,7 +66,7 @@ export const emailCampaigns: Feature = {
       const template = templateRecords(store).find(({ slug }) => slug === campaign.template)
       return {
         ...campaign,
-        ...progressOf(campaign),
+        ...getSendingStatus(campaign),
         template_info: template ? { name: template.name } : null,
       }
     }
@@ -75,7 +77,7 @@ export const emailCampaigns: Feature = {
     }
 
     admin.get(`${path}/stats`, (c) => {
-      const statuses = table.all().map((campaign) => progressOf(campaign).status)
+      const statuses = table.all().map((campaign) => getSendingStatus(campaign).status)
       const count = (wanted: string) => statuses.filter((status) => status === wanted).length
       return c.json({
         data: {
@@ -112,7 +114,7 @@ export const emailCampaigns: Feature = {
 
     resource(admin, path, table, {
       search: ['name', 'subject'],
-      where: (campaign, { status }) => !status || progressOf(campaign).status === status,
+      where: (campaign, { status }) => !status || getSendingStatus(campaign).status === status,
       required: ['name', 'subject', 'content', 'recipients'],
       lists: ['recipients'],
       defaults: () => ({ template: '', recipient_type: 'emails', scheduled_at: '', sent_at: '' }),

@@ -16,7 +16,7 @@ import { vocabularies } from '../language/vocabulary'
 import { sortByOrder, isTrue, paginateRows } from '../lists'
 import { encrypt, decrypt } from '../secrets'
 import { type SeedCourse, seedCourses } from './firstCourses'
-import { initialContentIdOf, contentFields, taughtByTopic } from './lessonContent'
+import { initialContentIdOf, contentFields, createTaughtByTopicFilter } from './lessonContent'
 import type { Row, Store, Table } from '../store'
 import { translationFor } from '../translations'
 import type { Course, Lesson, Named, Topic, Unit } from './records'
@@ -106,9 +106,12 @@ function listUnitResponses(store: Store, course: Course, user?: User) {
     ...localize(unit, user),
     topics: topics.map(({ topic, lessons }) => ({
       ...localize(topic, user),
-      vocabularies_count: vocabularies(store).filter(taughtByTopic(store, 'vocabulary', topic.id))
-        .length,
-      sentences_count: sentences(store).filter(taughtByTopic(store, 'sentence', topic.id)).length,
+      vocabularies_count: vocabularies(store).filter(
+        createTaughtByTopicFilter(store, 'vocabulary', topic.id),
+      ).length,
+      sentences_count: sentences(store).filter(
+        createTaughtByTopicFilter(store, 'sentence', topic.id),
+      ).length,
       lessons: lessons.map((lesson) =>
         toLessonResponse(store, lesson, user, progressOf.get(lesson.id)),
       ),
@@ -117,7 +120,8 @@ function listUnitResponses(store: Store, course: Course, user?: User) {
 }
 
 function toCourseResponse(store: Store, { password, ...course }: Course, user?: User) {
-  const isOwn = (row: Enrollment) => row.user_id === user?.id && row.course_id === course.id
+  const isForUserAndCourse = (row: Enrollment) =>
+    row.user_id === user?.id && row.course_id === course.id
   const lessons = listLessons(store, { password, ...course })
   const progressOf = progressByLesson(store, user)
   const completedLessons = lessons.flatMap(({ id }) => {
@@ -129,8 +133,8 @@ function toCourseResponse(store: Store, { password, ...course }: Course, user?: 
     ...localize(course as Course, user),
     lessons_count: lessons.length,
     has_password: Boolean(password),
-    is_favorite: Boolean(favorites(store).find(isOwn)),
-    enrollment: { is_enrolled: Boolean(enrollments(store).find(isOwn)) },
+    is_favorite: Boolean(favorites(store).find(isForUserAndCourse)),
+    enrollment: { is_enrolled: Boolean(enrollments(store).find(isForUserAndCourse)) },
     progress: {
       completed_lessons_count: completedLessons.length,
       completion_percentage: percentage,

@@ -13,7 +13,7 @@ import { type Sentence, findOrAddSentence, sentences } from '../language/sentenc
 import { newVocabulary, normalizeSpelling, vocabularies } from '../language/vocabulary'
 import { sortByOrder } from '../lists'
 import { courseTables } from './courses'
-import { taughtByTopic } from './lessonContent'
+import { createTaughtByTopicFilter } from './lessonContent'
 import { contentMakers } from './madeContent'
 import { toAdminLesson } from './structure'
 
@@ -69,13 +69,17 @@ export const lessonSets: Feature = {
 
     admin.post('/topics/:id{[0-9]+}/generate-lesson', async (c) => {
       const topic = findTopic(idFromPath(c))
-      const taughtSentences = sentences(store).filter(taughtByTopic(store, 'sentence', topic.id))
+      const taughtSentences = sentences(store).filter(
+        createTaughtByTopicFilter(store, 'sentence', topic.id),
+      )
       const sourceSentences = taughtSentences.length
         ? taughtSentences
         : [1, 2, 3, 4].map((i) =>
             findOrAddSentence(store, { name: markAsGenerated(`${topic.name} ${i}`) }),
           )
-      const words = vocabularies(store).filter(taughtByTopic(store, 'vocabulary', topic.id))
+      const words = vocabularies(store).filter(
+        createTaughtByTopicFilter(store, 'vocabulary', topic.id),
+      )
       const newLessons = Object.keys(await readBody(c)).flatMap((type) => {
         const name = markAsGenerated(`${topic.name}: ${type}`)
         const id = contentMakers[type]?.(store, { name, sourceSentences, words })
@@ -142,7 +146,7 @@ export const lessonSets: Feature = {
         )
         const sourceSentences = chosenSentences.length
           ? chosenSentences
-          : sentences(store).filter(taughtByTopic(store, 'sentence', lesson.topic_id))
+          : sentences(store).filter(createTaughtByTopicFilter(store, 'sentence', lesson.topic_id))
         const text = sourceSentences.map(({ name }) => name.toLowerCase()).join('\n')
         const words = vocabularies(store).filter(({ word }) => text.includes(word.toLowerCase()))
         const id = contentMakers[type]!(

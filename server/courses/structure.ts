@@ -6,7 +6,7 @@ import { resource } from '../resource'
 import type { Row, Store, Table } from '../store'
 import { courseTables, progresses } from './courses'
 import type { Lesson, Topic } from './records'
-import { contentFields, taughtByTopic } from './lessonContent'
+import { contentFields, createTaughtByTopicFilter } from './lessonContent'
 
 export const toAdminLesson = (store: Store, lesson: Lesson) => ({
   ...lesson,
@@ -15,7 +15,7 @@ export const toAdminLesson = (store: Store, lesson: Lesson) => ({
 export const toAdminTopic = (store: Store, topic: Topic) => ({
   ...topic,
   sentences: sentences(store)
-    .filter(taughtByTopic(store, 'sentence', topic.id))
+    .filter(createTaughtByTopicFilter(store, 'sentence', topic.id))
     .map(({ id, name }) => ({ id, name })),
 })
 
@@ -108,7 +108,8 @@ export const structure: Feature = {
       bank: Table<Row & { topic_id: number | null }>,
     ) => {
       const key = `${kind}_ids` as const
-      const taughtItems = (topicId: number) => bank.filter(taughtByTopic(store, kind, topicId))
+      const taughtItems = (topicId: number) =>
+        bank.filter(createTaughtByTopicFilter(store, kind, topicId))
       const taughtIds = (topicId: number) => taughtItems(topicId).map(({ id }) => id)
       const itemsPath = `/topics/:id{[0-9]+}/${path}`
 

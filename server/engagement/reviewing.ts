@@ -1,6 +1,6 @@
 import type { User } from '../accounts/records'
 import { courseTables, progresses } from '../courses/courses'
-import { taughtByTopic } from '../courses/lessonContent'
+import { createTaughtByTopicFilter } from '../courses/lessonContent'
 import { type Api, type Feature, readBody, invalidFields, signedInUser } from '../http'
 import { isFavorite } from '../language/favorites'
 import { type BankKind, findReview, isMastered, reviews } from '../language/reviews'
@@ -24,7 +24,7 @@ function findStudiedItems(store: Store, kind: BankKind, user: User) {
       .filter((row) => row.user_id === user.id && row.completed)
       .map(({ lesson_id }) => lessons.get(lesson_id)?.topic_id ?? 0),
   )
-  const topicFilters = [...topics].map((topicId) => taughtByTopic(store, kind, topicId))
+  const topicFilters = [...topics].map((topicId) => createTaughtByTopicFilter(store, kind, topicId))
   return banks(store)[kind].filter(
     (item) =>
       topicFilters.some((isInTopic) => isInTopic(item)) ||

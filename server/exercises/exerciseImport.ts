@@ -1,4 +1,4 @@
-import { type Feature, Refusal, readBody, optionalTexts, parseJson } from '../http'
+import { type Feature, Refusal, readBody, checkOptionalTexts, parseJson } from '../http'
 import { newVocabulary, normalizeSpelling, vocabularies } from '../language/vocabulary'
 import type { Store } from '../store'
 import {
@@ -55,7 +55,7 @@ async function readExercises(file: unknown): Promise<ImportedExercise[]> {
   if (!Array.isArray(sent) || !sent.length) throw fileError('File JSON phải chứa mảng các bài nghe')
   // Check the whole file first, so that a file with an error isn't partly imported.
   for (const [i, exercise] of sent.entries()) {
-    optionalTexts(exercise, 'title', 'description', 'audio_url', 'thumbnail')
+    checkOptionalTexts(exercise, 'title', 'description', 'audio_url', 'thumbnail')
     const { title, ...lists }: ImportedExercise = exercise
     if (!title) throw fileError(`Bài nghe thứ ${i + 1} không có title`)
     for (const name of ['subtitles', 'questions', 'vocabularies'] as const) {

@@ -1,6 +1,6 @@
 import { recording, topics } from '../seed/curriculum'
 
-/** Simulates text-to-speech by returning the recording of any initial sentence. */
+/** Simulates text-to-speech: returns the recording of one of the initial sentences, whatever the text is. */
 export const sampleRecording = (id: number) =>
   recording('sentence', 1 + (id % topics.flatMap((topic) => topic.sentences).length))
 

@@ -1,5 +1,5 @@
 import type { User } from '../accounts/records'
-import { taughtByTopic } from '../courses/lessonContent'
+import { createTaughtByTopicFilter } from '../courses/lessonContent'
 import { type Feature, readBody, idFromPath, notFound, requiredTexts, signedInUser } from '../http'
 import { type ListRules, paginateRows, normalizeText } from '../lists'
 import { resource } from '../resource'
@@ -85,7 +85,7 @@ const listRules = (store: Store): ListRules<Sentence> => ({
   search: ['name', 'translate_vn'],
   filters: ['level'],
   where: (sentence, { topic, display_option = '' }) =>
-    (!topic || taughtByTopic(store, 'sentence', Number(topic))(sentence)) &&
+    (!topic || createTaughtByTopicFilter(store, 'sentence', Number(topic))(sentence)) &&
     (displayFilters[display_option]?.(sentence, store) ?? true),
 })
 

@@ -9,7 +9,7 @@ import {
   idFromPath,
   malformedField,
   notFound,
-  optionalTexts,
+  checkOptionalTexts,
   requiredTexts,
   signedInUser,
 } from '../http'
@@ -108,7 +108,7 @@ const createItemFrom = {
   },
 }
 
-/** Parses lines in the format "word | meaning | transcription | level". */
+/** Parses lines in the format "word | meaning | transcription". Ignores further columns, such as the level. */
 function parseTextRows(text: string) {
   const lines = text.split('\n').filter((line) => line.trim())
   if (!lines.length) throw new Refusal(422, 'Không có dòng nào để nhập')
@@ -125,8 +125,8 @@ function readStyle({ style }: Body): Style | null {
   if (typeof style !== 'object') throw malformedField('style')
   const { font, colors } = style as Record<string, Body | null | undefined>
   return {
-    font: optionalTexts(font ?? {}, 'family', 'size', 'weight'),
-    colors: optionalTexts(colors ?? {}, 'text', 'background'),
+    font: checkOptionalTexts(font ?? {}, 'family', 'size', 'weight'),
+    colors: checkOptionalTexts(colors ?? {}, 'text', 'background'),
   }
 }
 
@@ -201,7 +201,7 @@ export const studyLists: Feature = {
     async function readListFields(c: Request) {
       const body = await readBody(c)
       const { title } = requiredTexts(body, 'title')
-      const { description = '' } = optionalTexts(body, 'description')
+      const { description = '' } = checkOptionalTexts(body, 'description')
       const { is_public, image } = body
       return {
         title,
@@ -221,7 +221,7 @@ export const studyLists: Feature = {
         note = '',
         image = null,
         audio = null,
-      } = optionalTexts(body, 'ipa', 'note', 'image', 'audio')
+      } = checkOptionalTexts(body, 'ipa', 'note', 'image', 'audio')
       return {
         name,
         meaning,

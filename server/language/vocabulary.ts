@@ -4,7 +4,7 @@ import type { Feature } from '../http'
 import { type ListRules, paginateRows, normalizeText } from '../lists'
 import { resource } from '../resource'
 import { recording, topics } from '../seed/curriculum'
-import { idioms, soundWords, spokenSounds } from '../seed/sounds'
+import { idioms, soundWords, spokenSoundCount } from '../seed/sounds'
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
 import { addFavoriteEndpoints, isFavorite } from './favorites'
@@ -145,7 +145,7 @@ export const vocabulary: Feature = {
       }
     }
     for (const [i, [word, ipa, word_type, word_vn]] of soundWords.entries()) {
-      const audio = i < spokenSounds ? recording('sound', i + 1) : null
+      const audio = i < spokenSoundCount ? recording('sound', i + 1) : null
       insert({ word, word_vn, word_type, ipa, audio })
     }
     for (const [i, { idiom, ipa = '', vi, example = [], picture, isSpoken }] of idioms.entries()) {

@@ -55,7 +55,7 @@ export const soundWords: [word: string, ipa: string, type: Word['type'], vi: str
 ]
 
 /** The number of words above that have a recording. The learner's device speaks the other ones. */
-export const spokenSounds = 12
+export const spokenSoundCount = 12
 
 export interface Idiom {
   idiom: string

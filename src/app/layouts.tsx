@@ -1,11 +1,11 @@
 import { useAuth } from '@/session/AuthProvider'
 import { Footer } from './chrome/Footer'
 import { Navbar } from './chrome/Navbar'
-import { bar } from '@/session/page'
+import { navigationBar } from '@/session/page'
 import { PageOutlet } from '@/session/PageOutlet'
 import { PushTokenRegistrar } from './pwa/PushTokenRegistrar'
 
-const BottomNavigation = bar(() => import('./chrome/BottomNavigation'))
+const BottomNavigation = navigationBar(() => import('./chrome/BottomNavigation'))
 
 export function MainLayout() {
   const { user } = useAuth()

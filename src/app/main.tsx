@@ -49,7 +49,8 @@ async function start() {
       },
       onUpdate: showUpdateNotification,
     })
-  // The browser reports a new version only once, so an existing worker needs its listeners now.
+  // If a worker is already installed, register now: the browser reports a new version only once, and
+  // a later listener would miss it.
   const hasWorker = Boolean(navigator.serviceWorker?.controller)
   if (hasWorker) registerWorker()
 

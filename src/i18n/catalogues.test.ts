@@ -81,9 +81,11 @@ function collectImports(file: string, found = new Set<string>()) {
 
 test('uses only texts from the "start" folder on the first pages and in the navigation bars', () => {
   const firstPages = [...collectImports('src/app/main.tsx')].flatMap((file) =>
-    [...readFileSync(file, 'utf8').matchAll(/\b(?:startPage|bar)\(\(\) => import\('([^']+)'/g)].map(
-      ([, from]) => `${from!.replace('@', 'src').replace('./', `${dirname(file)}/`)}.tsx`,
-    ),
+    [
+      ...readFileSync(file, 'utf8').matchAll(
+        /\b(?:startPage|navigationBar)\(\(\) => import\('([^']+)'/g,
+      ),
+    ].map(([, from]) => `${from!.replace('@', 'src').replace('./', `${dirname(file)}/`)}.tsx`),
   )
   expect(firstPages.length).toBeGreaterThan(5)
   const laterNamespaces = readdirSync('src/i18n/vi').map((file) => basename(file, '.json'))

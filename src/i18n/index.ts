@@ -7,7 +7,8 @@ import { type Texts, addTexts, i18n, onMissingText, setLanguage, useTexts } from
 export { languages, primaryLanguage } from './languages'
 export { type TFunction, i18n, useTranslation } from './translate'
 
-type Part = 'start/' | ''
+/** The empty name is the folder of the language itself. */
+type Subfolder = 'start/' | ''
 
 async function fetchTexts(url: string) {
   const { status, body } = await transport.send({ method: 'GET', url, headers: new Headers() })
@@ -28,8 +29,8 @@ const runningRequests = new Map<string, Promise<void>>()
  * Loads the texts of a language, if they aren't loaded yet. If this fails, pages appear without
  * texts at first, and the request is repeated later.
  */
-function loadPart(language: string, part: Part): Promise<void> {
-  const name = `./${language}/${part}index.ts`
+function loadTextFile(language: string, subfolder: Subfolder): Promise<void> {
+  const name = `./${language}/${subfolder}index.ts`
   const textFile = files[name]
   if (!textFile) return Promise.resolve()
   const runningRequest = runningRequests.get(name)
@@ -67,8 +68,8 @@ let needsAllTexts = false
 
 const loadLanguage = (code: string) =>
   Promise.all([
-    loadPart(displayedLanguage(code), 'start/'),
-    needsAllTexts && loadPart(displayedLanguage(code), ''),
+    loadTextFile(displayedLanguage(code), 'start/'),
+    needsAllTexts && loadTextFile(displayedLanguage(code), ''), // the texts outside "start"
   ])
 
 /**
@@ -81,8 +82,8 @@ export async function loadAllTexts() {
 }
 
 onMissingText((language) => {
-  void loadPart(language, 'start/')
-  void loadPart(language, '')
+  void loadTextFile(language, 'start/')
+  void loadTextFile(language, '') // the texts outside the folder "start"
 })
 
 useTexts.subscribe(({ language }, previous) => {

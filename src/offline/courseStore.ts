@@ -36,6 +36,7 @@ export function courseStoreKey(kind: string, value: unknown): string {
   return kind === 'slug' || kind === 'id' ? `${kind}:${String(value)}` : ''
 }
 
+/** Returns a copy of the map with this entry, or without it if there is no value. */
 function withEntry<K, V>(map: ReadonlyMap<K, V>, key: K, value?: V): ReadonlyMap<K, V> {
   const copy = new Map(map)
   if (value === undefined) copy.delete(key)
@@ -57,6 +58,7 @@ function trackRequest<Result>(kind: string, value: unknown, operation: () => Pro
       throw error
     } finally {
       courseStore._setLoading(kind, value, false)
+      // Without a value, `withEntry` removes the request.
       courseState.setState(({ requests }) => ({ requests: withEntry(requests, key) }))
     }
   }

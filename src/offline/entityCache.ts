@@ -174,7 +174,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
       }
       await Promise.all([
         ...entities.map(storeListEntity),
-        // The learner changed a record during the request. The list may now contain the wrong
+        // If the learner changed a record during the request, the list may contain the wrong
         // records, so don't store it.
         !hasChanged && transaction.objectStore('queries').put(query),
         transaction.done,

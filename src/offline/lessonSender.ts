@@ -32,11 +32,11 @@ async function sendLesson(unsent: UnsentLesson): Promise<Outcome> {
     const study_time = getUncountedTime(unsent, serverTotal)
     const { data } = await createLessonProgress({ ...progress, study_time })
     countSentLesson()
-    replaceUnsentLesson(attempted)
+    replaceUnsentLesson(attempted) // without a replacement, this removes the lesson
     return { lesson: data }
   } catch (failure) {
     if (isRefused(failure)) {
-      replaceUnsentLesson(attempted)
+      replaceUnsentLesson(attempted) // remove the lesson: the server would refuse it again
       void courseService
         .reloadCourseOfLesson(unsent.lesson_id)
         .then(() => courseState.setState(({ refusals }) => ({ refusals: refusals + 1 })))

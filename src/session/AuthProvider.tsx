@@ -68,8 +68,8 @@ export type AuthContext = typeof operations & { user: User | null; loading: bool
 const Context = createContext<AuthContext | null>(null)
 
 /**
- * How long the app waits for the user at the start, in milliseconds. With a stored user to show, it
- * waits less.
+ * Timeouts in milliseconds for loading the user's record at the start. The timeout is shorter if a
+ * stored record can be shown instead.
  */
 const startTimeouts = { withStoredUser: 8000, withoutStoredUser: 20_000 }
 
@@ -102,7 +102,7 @@ async function restoreUser() {
   } catch (failure) {
     if (!isSameUser()) return
     useSession.setState({ staleReason: failure })
-    if (currentUser()) return
+    if (currentUser()) return // this was a retry, and the stored user is already shown
     const status = statusOf(failure)
     if (status === 401) stored.remove(accessTokenKey)
     // Continue with the stored user, so that offline lessons stay available.

@@ -20,7 +20,7 @@ import {
 import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { useRetryOnline } from '@/ui/useLoaded'
 import { currentUser } from './user'
-import { createLatestLoadStarter, useUserState, createSameUserSetter } from './userState'
+import { createLatestLoadStarter, useUserState, createSetStateForCurrentUser } from './userState'
 
 interface ChecklistState {
   checklists: Checklist[]
@@ -40,7 +40,7 @@ function createChecklists() {
     todayItems: [],
     loading: false,
   }))
-  type UpdateState = ReturnType<typeof createSameUserSetter<ChecklistState>>
+  type UpdateState = ReturnType<typeof createSetStateForCurrentUser<ChecklistState>>
 
   const startListLoad = createLatestLoadStarter(store)
   const startTodayLoad = createLatestLoadStarter(store)
@@ -98,7 +98,7 @@ function createChecklists() {
     fallback: string,
     run: (updateState: UpdateState) => Promise<T>,
   ): Promise<T> {
-    const updateState = createSameUserSetter(store)
+    const updateState = createSetStateForCurrentUser(store)
     try {
       return await run(updateState)
     } catch (failure) {
@@ -241,7 +241,7 @@ function createChecklists() {
 
     async refreshAll() {
       if (!currentUser()) return
-      const updateState = createSameUserSetter(store)
+      const updateState = createSetStateForCurrentUser(store)
       updateState({ loading: true })
       await operations.fetchTodayItems()
       updateState({ loading: false })

@@ -15,7 +15,7 @@ import {
   fetchWalletInfo,
 } from './gamification'
 import { currentUser } from './user'
-import { createLatestLoadStarter, useUserState, createSameUserSetter } from './userState'
+import { createLatestLoadStarter, useUserState, createSetStateForCurrentUser } from './userState'
 
 interface GamificationState {
   experience?: UserExperience
@@ -41,7 +41,7 @@ function createGamification() {
     log: string,
     read: () => Promise<Group>,
   ): Promise<Group | undefined> {
-    const updateState = createSameUserSetter(store)
+    const updateState = createSetStateForCurrentUser(store)
     try {
       const group = await read()
       updateState(group)

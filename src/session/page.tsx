@@ -86,7 +86,7 @@ export const page = <Props extends object>(load: Load<Props>) =>
   startPage(async () => (await Promise.all([load(), loadAllTexts()]))[0])
 
 /** A navigation bar for signed-in learners. If its code can't be loaded, the page shows without the bar. */
-export const bar = <Props extends object>(load: Load<Props>) =>
+export const navigationBar = <Props extends object>(load: Load<Props>) =>
   createLazyComponent(
     load,
     () => null,

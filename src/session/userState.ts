@@ -5,7 +5,9 @@ import { onUserChange, createSameUserCheck } from './userChange'
 type SetState<State> = (change: Partial<State> | ((old: State) => Partial<State>)) => void
 
 /** Returns a `setState` for the response to a request. After a user change it does nothing. */
-export function createSameUserSetter<State>({ setState }: StoreApi<State>): SetState<State> {
+export function createSetStateForCurrentUser<State>({
+  setState,
+}: StoreApi<State>): SetState<State> {
   const isSameUser = createSameUserCheck()
   return (change) => {
     if (isSameUser()) setState(change)
@@ -20,7 +22,7 @@ export function createLatestLoadStarter<State>(store: StoreApi<State>): () => Se
   let latestLoad = 0
   return () => {
     const thisLoad = (latestLoad += 1)
-    const updateState = createSameUserSetter(store)
+    const updateState = createSetStateForCurrentUser(store)
     return (change) => {
       if (thisLoad === latestLoad) updateState(change)
     }

@@ -12,8 +12,9 @@ interface FormProps extends Omit<ComponentProps<'form'>, 'onSubmit' | 'ref'> {
 }
 
 /**
- * A form that the page submits itself. The submit event stops here, because React events bubble
- * through portals: a form in a dialog would also submit the form that opened the dialog.
+ * A form whose `onSubmit` sends the data, instead of the browser. The submit event doesn't reach
+ * outer forms: React events bubble through portals, so a form in a dialog would also submit the form
+ * that opened the dialog.
  */
 export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
   const form = useRef<HTMLFormElement>(null)

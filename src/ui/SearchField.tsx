@@ -21,21 +21,21 @@ export function SearchField({
   ...field
 }: SearchFieldProps) {
   const [text, setText] = useState(value)
-  const latest = useRef({ onSearch, lastSearchedText: value })
+  const latest = useRef({ onSearch, lastSyncedText: value })
   latest.current.onSearch = onSearch
 
   // Take over a text that the parent has changed, such as a cleared search. A value that this field
   // itself has sent is ignored: the user may have typed more since.
   useEffect(() => {
-    if (value === latest.current.lastSearchedText) return
-    latest.current.lastSearchedText = value
+    if (value === latest.current.lastSyncedText) return
+    latest.current.lastSyncedText = value
     setText(value)
   }, [value])
 
   useEffect(() => {
-    if (text === latest.current.lastSearchedText) return undefined
+    if (text === latest.current.lastSyncedText) return undefined
     const timer = setTimeout(() => {
-      latest.current.lastSearchedText = text
+      latest.current.lastSyncedText = text
       latest.current.onSearch(text)
     }, pause)
     return () => clearTimeout(timer)

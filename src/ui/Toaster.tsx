@@ -30,7 +30,7 @@ const findLastButton = (area: Element | null | undefined) =>
  * cover the element now or after the user has scrolled to the end. Returns 0 for elements further
  * up.
  */
-function distanceToKeepFree(element: Element | null | undefined, area: Element) {
+function getHeightToKeepFree(element: Element | null | undefined, area: Element) {
   if (!element) return 0
   const distanceFromBottom = innerHeight - element.getBoundingClientRect().top
   let distanceAfterScrolling = distanceFromBottom
@@ -48,6 +48,7 @@ function distanceToKeepFree(element: Element | null | undefined, area: Element) 
   }
   return Math.max(
     0,
+    // Toasts don't reach elements that are further up.
     ...[distanceFromBottom, distanceAfterScrolling].filter(
       (distance) => distance < 1.5 * twoToastsHeight,
     ),
@@ -96,8 +97,8 @@ function findPosition(preferredPosition: ToastPosition) {
     const page = document.documentElement
     const form = document.activeElement?.closest('form')
     const occupiedHeight = Math.max(
-      distanceToKeepFree(findBottomBar(), page),
-      distanceToKeepFree(findLastButton(form), page),
+      getHeightToKeepFree(findBottomBar(), page),
+      getHeightToKeepFree(findLastButton(form), page),
     )
     if (innerWidth >= 640 && !isToastCentred())
       return { position: preferredPosition, width: maxWidth, bottom: occupiedHeight + gap }
@@ -110,7 +111,7 @@ function findPosition(preferredPosition: ToastPosition) {
     return { position: preferredPosition, width: Math.min(widthBeside, maxWidth), bottom: gap }
   }
   const hasRoomBelow = innerHeight - dialogRect.bottom > twoToastsHeight
-  const occupiedHeight = hasRoomBelow ? 0 : distanceToKeepFree(findLastButton(dialog), dialog)
+  const occupiedHeight = hasRoomBelow ? 0 : getHeightToKeepFree(findLastButton(dialog), dialog)
   return { position: 'bottom-center' as const, width: maxWidth, bottom: occupiedHeight + gap }
 }
 
@@ -139,7 +140,7 @@ function renderToaster(preferredPosition: ToastPosition, minBottom = 0) {
   const { position, width, bottom: freeBottom } = findPosition(preferredPosition)
   const bottom = position === preferredPosition ? Math.max(freeBottom, minBottom) : freeBottom
   currentBottom = bottom
-  // The top offset leaves the menus of the top bars free.
+  // Start below the top bars, so that toasts don't cover their menus.
   const offset = { top: '5rem', bottom, left: gap, right: gap }
   toaster ??= mountToaster()
   toaster.render(

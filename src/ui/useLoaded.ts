@@ -29,7 +29,7 @@ window.addEventListener('online', () => {
 /** Retries as soon as the device is online, if the failure was caused by a missing network. */
 export function useRetryOnline(failure: unknown, retry: () => void) {
   useEffect(() => {
-    if (!failure || statusOf(failure) !== undefined) return undefined
+    if (!failure || statusOf(failure) !== undefined) return undefined // the server has responded
     const tryAgain = () => retry()
     window.addEventListener('online', tryAgain)
     // Some devices report "online" several seconds before requests succeed. So retry soon if a

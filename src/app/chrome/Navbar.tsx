@@ -5,10 +5,10 @@ import type { User } from '@/records/user'
 import { useAuth } from '@/session/AuthProvider'
 import { buttonClass } from '@/ui/Button'
 import { useStatusBarMargin } from '@/ui/shellMargin'
-import { bar } from '@/session/page'
+import { navigationBar } from '@/session/page'
 import { LanguagePicker } from './LanguagePicker'
 
-const LearnerButtons = bar(() => import('./LearnerButtons'))
+const LearnerButtons = navigationBar(() => import('./LearnerButtons'))
 
 const Logo = () => (
   <Link

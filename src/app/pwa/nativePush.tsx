@@ -11,8 +11,7 @@ let registeredUserId: number | undefined
 
 /**
  * Sends the push token to the server. The token usually arrives before the user is known, so each
- * change of the user record tries again. These later attempts use `apiClient`: a failure of
- * `backgroundClient` would open an error page, possibly in the middle of a lesson.
+ * change of the user record tries again.
  */
 async function sendToken(client = apiClient) {
   const user = currentUser()
@@ -23,6 +22,8 @@ async function sendToken(client = apiClient) {
     await client.post('/fcm-tokens', body)
   } catch (error) {
     console.error('Error sending FCM token to backend:', error)
+    // Try again only if there was no response. After an error response, each change of the user
+    // record would repeat the failing request.
     if (statusOf(error) === undefined) registeredUserId = undefined
   }
 }
@@ -56,6 +57,8 @@ export async function setupNativePush() {
   await PushNotifications.addListener('registrationError', (error) =>
     console.error(`Error on registration: ${JSON.stringify(error)}`),
   )
+  // Later attempts use `apiClient`, because a failure of `backgroundClient` would open an error page,
+  // possibly in the middle of a lesson.
   unsubscribe = useSession.subscribe(() => void sendToken())
 }
 

@@ -48,8 +48,8 @@ async function registerIfWorkerExists(callbacks: Callbacks) {
   if (response.status !== 404 && response.headers.get('Content-Type')?.includes('javascript')) {
     return registerServiceWorker(workerAddress, callbacks)
   }
-  const registration = await navigator.serviceWorker.ready
-  await registration.unregister()
+  const obsoleteRegistration = await navigator.serviceWorker.ready
+  await obsoleteRegistration.unregister()
   window.location.reload()
 }
 
