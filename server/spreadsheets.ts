@@ -27,9 +27,9 @@ async function readCells(file: File): Promise<unknown[][]> {
   })
   const timer = setTimeout(() => void reader.terminate(), 10_000)
   return new Promise<unknown[][]>((resolve, reject) => {
-    reader.on('message', (result: unknown[][] | 'bytes' | 'rows') => {
-      if (typeof result !== 'string') resolve(result)
-      else reject(result === 'bytes' ? fileTooLarge() : tooManyCells())
+    reader.on('message', (rowsOrExceededLimit: unknown[][] | 'bytes' | 'rows') => {
+      if (typeof rowsOrExceededLimit !== 'string') resolve(rowsOrExceededLimit)
+      else reject(rowsOrExceededLimit === 'bytes' ? fileTooLarge() : tooManyCells())
     })
     reader.on('error', (failure: NodeJS.ErrnoException) =>
       reject(failure.code === 'ERR_WORKER_OUT_OF_MEMORY' ? tooManyCells() : failure),
@@ -41,11 +41,11 @@ async function readCells(file: File): Promise<unknown[][]> {
 
 /**
  * Reads the rows of an uploaded .xlsx or .csv file. The first row contains the column names, which become lowercase.
- * Leaves out rows that are empty or have no text in the column `required`, and refuses files without other rows.
+ * Leaves out rows that are empty or have no text in `requiredColumn`, and refuses files without other rows.
  */
 export async function readSpreadsheet(
   file: unknown,
-  required?: string,
+  requiredColumn?: string,
 ): Promise<Record<string, string>[]> {
   if (!(file instanceof File) || !/\.(xlsx|csv)$/i.test(file.name)) {
     throw fileError('Chỉ đọc được file .xlsx và .csv')
@@ -57,14 +57,16 @@ export async function readSpreadsheet(
   const fields = names.map((name) => cellText(name).toLowerCase())
   return removeEmptyRows(
     rows.map((cells) => Object.fromEntries(fields.map((name, i) => [name, cellText(cells[i])]))),
-    required,
+    requiredColumn,
   )
 }
 
-function removeEmptyRows(rows: Record<string, string>[], required?: string) {
-  const filled = rows.filter((row) => (required ? row[required] : Object.values(row).some(Boolean)))
+function removeEmptyRows(rows: Record<string, string>[], requiredColumn?: string) {
+  const filled = rows.filter((row) =>
+    requiredColumn ? row[requiredColumn] : Object.values(row).some(Boolean),
+  )
   if (!filled.length) {
-    throw fileError(`File không có dòng nào${required ? ` có cột ${required}` : ''}`)
+    throw fileError(`File không có dòng nào${requiredColumn ? ` có cột ${requiredColumn}` : ''}`)
   }
   return filled
 }
@@ -90,12 +92,12 @@ export async function readJsonArray(file: unknown, ...textFields: string[]): Pro
 }
 
 /** Reads rows from a .json file, in the same format as `readSpreadsheet`. */
-export const readJsonRows = async (file: unknown, required?: string) =>
+export const readJsonRows = async (file: unknown, requiredColumn?: string) =>
   removeEmptyRows(
     (await readJsonArray(file)).map((row) =>
       Object.fromEntries(Object.entries(row).map(([name, value]) => [name, cellText(value)])),
     ),
-    required,
+    requiredColumn,
   )
 
 /** Responds with a workbook to download. The first row contains the column names. */

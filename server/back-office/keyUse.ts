@@ -17,7 +17,7 @@ export interface KeyUse extends Row {
 function periodBounds(period: string): [from: string, until: string] {
   const today = localDay()
   const tomorrow = addDays(today, 1)
-  const monday = addDays(today, -((new Date(today).getUTCDay() + 6) % 7))
+  const monday = addDays(today, -((new Date(today).getUTCDay() + 6) % 7)) // `getUTCDay` returns 0 on Sunday
   const month = `${today.slice(0, 7)}-01`
   const bounds: Record<string, [string, string]> = {
     today: [today, tomorrow],

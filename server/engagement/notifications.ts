@@ -56,7 +56,7 @@ function ownNotifications(store: Store, user: User): Notification[] {
     })
 }
 
-function updateUserState(
+function updateNotificationState(
   store: Store,
   { id }: User,
   notification_id: number,
@@ -149,7 +149,7 @@ export const notificationFeature: Feature = {
 
     learner.post('/notifications/:id/read', (c) => {
       const { id, user_id } = findOwnNotification(c)
-      if (user_id === null) updateUserState(store, signedInUser(c), id, { is_read: true })
+      if (user_id === null) updateNotificationState(store, signedInUser(c), id, { is_read: true })
       else notifications(store).update(id, { is_read: true })
       sendUnreadCounts()
       return c.json({ message: 'Đã đọc' })
@@ -157,7 +157,8 @@ export const notificationFeature: Feature = {
 
     learner.delete('/notifications/:id', (c) => {
       const { id, user_id } = findOwnNotification(c)
-      if (user_id === null) updateUserState(store, signedInUser(c), id, { is_deleted: true })
+      if (user_id === null)
+        updateNotificationState(store, signedInUser(c), id, { is_deleted: true })
       else notifications(store).remove(id)
       sendUnreadCounts()
       return c.json({ message: 'Đã xóa' })

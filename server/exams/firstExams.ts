@@ -114,7 +114,7 @@ export function addQuestion(store: Store, exam_id: number, order: number, seed: 
 }
 
 /** Adds one completed attempt for each learner except the demo learner. Most of them passed. */
-function addAttempts(store: Store) {
+function seedAttempts(store: Store) {
   const { exams, attempts } = examTables(store)
   for (const { id, email, created_at } of users(store).all()) {
     if (demoAccounts.includes(email)) continue
@@ -152,5 +152,5 @@ export function seedExams(store: Store) {
       addQuestion(store, exam.id, j + 1, question)
     }
   }
-  addAttempts(store)
+  seedAttempts(store)
 }

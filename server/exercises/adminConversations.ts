@@ -43,7 +43,6 @@ interface ImportedConversation {
     order?: number
     sentence?: { english?: string; vietnamese?: string; pronunciation?: string }
   }[]
-  /** `message_id` is the `order` of a line, because the lines in the file have no ids. */
   hints?: { content?: string; message_id?: number | null }[]
 }
 
@@ -88,6 +87,7 @@ function addConversation(store: Store, imported: ImportedConversation) {
       conversation_id,
       type: 'text',
       content,
+      // Lines in the file have no ids, so `message_id` is the `order` of a line.
       conversation_message_id: lines.find(({ order }) => order === message_id)?.id ?? null,
       order: i + 1,
       is_active: true,

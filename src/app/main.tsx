@@ -62,4 +62,5 @@ async function start() {
   void storeLessonPages()
 }
 
+// The compilation frame only runs the scripts, so that the browser stores their compiled version.
 void (isCompilationFrame ? loadLikelyPages() : start())

@@ -39,14 +39,14 @@ const findLesson = (course: Course, id: number | string) =>
   lessonsOf(course).find((lesson) => lesson.id === Number(id))
 
 /** Returns the course with some lessons changed. Unchanged units and topics stay the same objects. */
-function changeLessons(course: Course, change: (lesson: Lesson) => Lesson): Course {
+function changeLessons(course: Course, changeLesson: (lesson: Lesson) => Lesson): Course {
   function changeItems<T>(list: T[] | null | undefined, changeItem: (item: T) => T): T[] {
     const items = list ?? []
     const changed = items.map(changeItem)
     return changed.some((item, i) => item !== items[i]) ? changed : items
   }
   const changeTopic = (topic: Topic): Topic => {
-    const lessons = changeItems(topic.lessons, change)
+    const lessons = changeItems(topic.lessons, changeLesson)
     return lessons === topic.lessons || !topic.lessons ? topic : { ...topic, lessons }
   }
   const changeUnit = (unit: Unit): Unit => {

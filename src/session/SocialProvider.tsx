@@ -28,7 +28,7 @@ function createSocial() {
     try {
       const { success, data } = await fetchSocialStats({ requireFresh })
       if (success) updateState({ socialStats: data })
-      if (hasCachedResponse()) updateState({ staleReason: {} })
+      if (hasCachedResponse()) updateState({ staleReason: {} }) // loads again when online
     } catch (failure) {
       updateState({
         error: serverMessage(failure) ?? 'Không thể tải thông tin xã hội',

@@ -70,6 +70,7 @@ export function ChoicesField({ value, onChange, ...common }: MultipleProps) {
       rootProps={{
         multiple: true,
         value: chosen,
+        // Clearing the field also removes the chosen values that aren't offered.
         onValueChange: (options: ChoiceOption[]) =>
           onChange(options.length ? [...notOffered, ...options.map((option) => option.value)] : []),
       }}
