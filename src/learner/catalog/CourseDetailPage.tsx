@@ -67,11 +67,16 @@ function findLesson(course: Course, lessonId?: number) {
   return undefined
 }
 
-/** Scrolls the lesson to the middle, or its topic to the top if the topic's name would be hidden otherwise. */
+/**
+ * Scrolls the lesson to the middle, or its topic to the top if the topic's name would be hidden
+ * otherwise. A lesson that is already visible stays where it is.
+ */
 function scrollToLesson(row: HTMLElement) {
   const topic = row.closest('[data-topic]')!
-  const distanceFromTopic = row.getBoundingClientRect().bottom - topic.getBoundingClientRect().top
+  const { top, bottom } = row.getBoundingClientRect()
+  const distanceFromTopic = bottom - topic.getBoundingClientRect().top
   const [topBarsHeight, navigationHeight] = [144, 80]
+  if (top > topBarsHeight && bottom < window.innerHeight - navigationHeight) return
   const hidesTopicName = distanceFromTopic > window.innerHeight / 2 - topBarsHeight
   const hasRoom = distanceFromTopic < window.innerHeight - topBarsHeight - navigationHeight
   if (hidesTopicName && hasRoom) topic.scrollIntoView({ behavior: 'smooth' })
