@@ -1,7 +1,7 @@
 import { users } from '../accounts/accounts'
 import { localDay } from '../days'
 import { type Body, type Feature, type Request, readBody, invalidFields } from '../http'
-import { coinTransactions, getCoinBalance, setCoins } from './coins'
+import { coinTransactions, payRewardsAndGetBalance, setCoins } from './coins'
 import { readAmount, respondWithList, toUserSummary, userFromPath, isBetween } from './corrections'
 
 export const adminCoins: Feature = {
@@ -12,7 +12,7 @@ export const adminCoins: Feature = {
       const rows = users(store)
         .all()
         .map((user) => {
-          const coins = getCoinBalance(store, user.id)
+          const coins = payRewardsAndGetBalance(store, user.id)
           const ownTransactions = coinTransactions(store).filter((row) => row.user_id === user.id)
           const sum = (sign: 1 | -1) =>
             ownTransactions.reduce((total, { amount }) => total + Math.max(0, sign * amount), 0)
@@ -68,12 +68,12 @@ export const adminCoins: Feature = {
         throw invalidFields({ user_ids: [`Không tìm thấy user ${unknownIds.join(', ')}`] })
       const count = (id: number) => ids.filter((other) => other === id).length
       const hasTooFew = ids.some(
-        (id) => operation(getCoinBalance(store, id), amount * count(id)) < 0,
+        (id) => operation(payRewardsAndGetBalance(store, id), amount * count(id)) < 0,
       )
       if (hasTooFew) throw invalidFields({ amount: ['Không đủ coins'] })
       const description = String(body.description ?? '')
       for (const id of ids)
-        setCoins(store, id, operation(getCoinBalance(store, id), amount), description)
+        setCoins(store, id, operation(payRewardsAndGetBalance(store, id), amount), description)
       return c.json({ message: 'Đã cập nhật' })
     }
     for (const [method, path, name] of [
@@ -98,7 +98,7 @@ export const adminCoins: Feature = {
     admin.get('/coins/statistics/overview', (c) => {
       const wallets = users(store)
         .all()
-        .map(({ id }) => getCoinBalance(store, id))
+        .map(({ id }) => payRewardsAndGetBalance(store, id))
       return c.json({
         total_coins: wallets.reduce((sum, coins) => sum + coins, 0),
         users_with_coins: wallets.filter((coins) => coins > 0).length,

@@ -1,6 +1,6 @@
 import { users } from '../accounts/accounts'
 import { type Feature, type Request, readBody } from '../http'
-import { getCoinBalance, setCoins } from './coins'
+import { payRewardsAndGetBalance, setCoins } from './coins'
 import { readAmount, respondWithList, toUserSummary, userFromPath, isBetween } from './corrections'
 import { earnXp, earnings, levelOf, adminLevels, totalXp } from './experience'
 
@@ -20,7 +20,7 @@ export const adminExperience: Feature = {
             user: toUserSummary(c, user),
             total_xp,
             current_level: levelOf(store, user.id, total_xp),
-            coins: getCoinBalance(store, user.id),
+            coins: payRewardsAndGetBalance(store, user.id),
             updated_at: all.findLast((row) => row.user_id === user.id)?.created_at ?? null,
             created_at: user.created_at,
           }

@@ -19,7 +19,7 @@ const ownTransactions = (store: Store, userId: number) =>
   coinTransactions(store).filter((row) => row.user_id === userId)
 
 /** Returns the user's balance. Also adds the coins for new achievements, because no other code does. */
-export function getCoinBalance(store: Store, userId: number) {
+export function payRewardsAndGetBalance(store: Store, userId: number) {
   const paidAchievements = new Set(ownTransactions(store, userId).map((row) => row.achievement_id))
   for (const { id, name, coin_reward } of earnedAchievements(store, userId)) {
     if (!coin_reward || paidAchievements.has(id)) continue
@@ -36,7 +36,7 @@ export function getCoinBalance(store: Store, userId: number) {
 
 /** Sets the user's balance by adding a transaction for the difference. */
 export function setCoins(store: Store, userId: number, amount: number, description: string) {
-  const change = amount - getCoinBalance(store, userId)
+  const change = amount - payRewardsAndGetBalance(store, userId)
   if (!change) return
   coinTransactions(store).insert({
     user_id: userId,
@@ -51,7 +51,7 @@ export const coins: Feature = {
   name: 'coins',
   routes({ learner }, store) {
     learner.get('/rewards/wallet', (c) =>
-      c.json({ data: { balance: getCoinBalance(store, signedInUser(c).id) } }),
+      c.json({ data: { balance: payRewardsAndGetBalance(store, signedInUser(c).id) } }),
     )
   },
 }

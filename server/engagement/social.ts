@@ -6,7 +6,7 @@ import { type ListRules, paginateRows, normalizeText } from '../lists'
 import { fileUrl } from '../media'
 import type { Row, Store, Table } from '../store'
 import { currentStreak } from './checkins'
-import { getCoinBalance } from './coins'
+import { payRewardsAndGetBalance } from './coins'
 import {
   type Earning,
   earnXpOnce,
@@ -215,7 +215,7 @@ export const social: Feature = {
         learning_stats: {
           total_xp,
           current_level: levelOf(store, user.id, total_xp),
-          coins: getCoinBalance(store, user.id),
+          coins: payRewardsAndGetBalance(store, user.id),
         },
         social_stats: countFollowsAndRank(store, user.id),
       })

@@ -264,7 +264,7 @@ const Context = createContext<ChecklistContext | undefined>(undefined)
 /** Holds the learner's checklists. Today's items load at the sign-in, the rest when a page requests it. */
 export function ChecklistProvider({ children }: { children: ReactNode }) {
   const { user } = useAuth()
-  const { store, operations, shared } = useUserState('checklists', createChecklists)
+  const { store, operations, contextValue } = useUserState('checklists', createChecklists)
 
   const loadedUserId = useRef<number>(undefined)
   useEffect(() => {
@@ -275,9 +275,9 @@ export function ChecklistProvider({ children }: { children: ReactNode }) {
   }, [user, store, operations])
 
   useOnAppReturn(operations.refreshTodayItemsSilently)
-  useRetryOnline(shared.staleReason, operations.refreshTodayItemsSilently)
+  useRetryOnline(contextValue.staleReason, operations.refreshTodayItemsSilently)
 
-  return <Context value={shared}>{children}</Context>
+  return <Context value={contextValue}>{children}</Context>
 }
 
 export function useChecklist(): ChecklistContext {

@@ -124,7 +124,7 @@ export const GamificationContext = createContext<GamificationContext | undefined
  */
 export function GamificationProvider({ children }: { children: ReactNode }) {
   const { user } = useAuth()
-  const { store, shared } = useUserState('experience figures', createGamification)
+  const { store, contextValue } = useUserState('experience figures', createGamification)
   const [toast, setToast] = useState({ show: false, xp: 0, message: '', number: 0 })
 
   useEffect(() => store.setState({ loading: false }), [store, user])
@@ -134,7 +134,10 @@ export function GamificationProvider({ children }: { children: ReactNode }) {
       setToast(({ number }) => ({ show: true, xp, message, number: number + 1 })),
     [],
   )
-  const value = useMemo(() => ({ ...shared, showXpNotification }), [shared, showXpNotification])
+  const value = useMemo(
+    () => ({ ...contextValue, showXpNotification }),
+    [contextValue, showXpNotification],
+  )
   return (
     <GamificationContext value={value}>
       {children}

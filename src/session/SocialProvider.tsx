@@ -51,9 +51,9 @@ const Context = createContext<SocialContext | undefined>(undefined)
 
 /** Holds the learner's follow counters. The pages that show them start the load. */
 export function SocialProvider({ children }: { children: ReactNode }) {
-  const { shared } = useUserState('follow counters', createSocial)
-  useRetryOnline(shared.staleReason, shared.refreshStats)
-  return <Context value={shared}>{children}</Context>
+  const { contextValue } = useUserState('follow counters', createSocial)
+  useRetryOnline(contextValue.staleReason, contextValue.refreshStats)
+  return <Context value={contextValue}>{children}</Context>
 }
 
 export const useSocial = () => use(Context)!

@@ -43,6 +43,6 @@ export function useUserState<State extends object, Operations extends object>(
     () => onUserChange(name, () => store.setState(store.getInitialState(), true)),
     [name, store],
   )
-  const shared = useMemo(() => ({ ...state, ...operations }), [state, operations])
-  return { store, operations, shared }
+  const contextValue = useMemo(() => ({ ...state, ...operations }), [state, operations])
+  return { store, operations, contextValue }
 }

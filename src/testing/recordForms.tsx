@@ -64,11 +64,11 @@ export const testStoredRecord = <Row extends { id: number }>(
   { record, form, at = '/admin', opener, loaded, sent }: RecordForm<Row>,
 ) =>
   test(`${name}: sends all fields of a stored record unchanged`, async () => {
-    const server = watchServer(record, loaded)
+    const server = interceptRequests(record, loaded)
     const user = renderAt(at, form(record))
     await server.waitUntilIdle()
     if (opener) await user.click(findControls(opener)[0]!)
-    const body = await save(user, server.bodies)
+    const body = await save(user, server.sentBodies)
     expect(readFields(body)).toEqual(toSentFields(body, { ...record, id: undefined, ...sent }))
   })
 
@@ -77,7 +77,7 @@ export const testNewRecord = <Row extends object>(
   { record, form, at = '/admin', loaded, entered = {}, sent, sentNew }: RecordForm<Row>,
 ) =>
   test(`${name}: sends the fields of a new record as entered`, async () => {
-    const server = watchServer(record, loaded)
+    const server = interceptRequests(record, loaded)
     const user = renderAt(at, form())
     await server.waitUntilIdle()
     for (const [field, value] of Object.entries(entered)) {
@@ -89,7 +89,7 @@ export const testNewRecord = <Row extends object>(
       if (field === 'translations') enterTranslations(value as { vi: Fields })
       else if (control && !(field in entered)) await enter(user, control, value)
     }
-    const body = await save(user, server.bodies)
+    const body = await save(user, server.sentBodies)
     expect(readFields(body)).toEqual(
       toSentFields(body, { ...record, id: undefined, ...sent, ...sentNew }),
     )
@@ -98,19 +98,22 @@ export const testNewRecord = <Row extends object>(
 type Body = string | FormData
 
 /**
- * Captures the bodies of save requests without sending them, and returns `record` to a form that
+ * Captures the sentBodies of save requests without sending them, and returns `record` to a form that
  * loads its record.
  */
-function watchServer(record: { id?: number }, loaded: Fields = { [`/${record.id}`]: record }) {
+function interceptRequests(
+  record: { id?: number },
+  loaded: Fields = { [`/${record.id}`]: record },
+) {
   const { send } = transport
   onTestFinished(() => void (transport.send = send))
-  const bodies: Body[] = []
+  const sentBodies: Body[] = []
   const pendingResponses = new Set<Promise<Incoming>>()
   const createDataResponse = (data: unknown) =>
     Promise.resolve({ status: 200, headers: '', body: JSON.stringify({ data }) })
   const createResponse = (request: Parameters<typeof send>[0]) => {
     if (request.method !== 'GET') {
-      bodies.push(request.body as Body)
+      sentBodies.push(request.body as Body)
       return createDataResponse(record)
     }
     const { pathname } = new URL(request.url)
@@ -128,10 +131,10 @@ function watchServer(record: { id?: number }, loaded: Fields = { [`/${record.id}
   const waitUntilIdle = async () => {
     while (pendingResponses.size) await act(() => Promise.allSettled(pendingResponses))
   }
-  return { bodies, waitUntilIdle }
+  return { sentBodies, waitUntilIdle }
 }
 
-async function save(user: UserEvent, bodies: Body[]) {
+async function save(user: UserEvent, sentBodies: Body[]) {
   const form = document.querySelector('form')!
   const controls = [...form.querySelectorAll<HTMLInputElement>('input, select, textarea')]
   // The test's DOM rounds wrongly: it rejects 19 as a multiple of 0.01.
@@ -145,10 +148,10 @@ async function save(user: UserEvent, bodies: Body[]) {
   const button = document.querySelector(`[form="${form.id}"]`)!
   await waitFor(() => expect(button).toBeEnabled())
   await user.click(button)
-  await waitFor(() => expect(bodies).toHaveLength(1), {
+  await waitFor(() => expect(sentBodies).toHaveLength(1), {
     onTimeout: () => new Error(`Nothing was sent of this form: ${form.textContent}`),
   })
-  return bodies[0]!
+  return sentBodies[0]!
 }
 
 const readFields = (body: Body): unknown =>

@@ -75,9 +75,9 @@ function findFreestBottom() {
       ({ top, bottom }) => top < lowerEdge && bottom > lowerEdge - twoToastsHeight / 2,
     ).length
   }
-  const canStay =
+  const canKeepCurrentBottom =
     findShownToast() && currentBottom >= minBottom && currentBottom < minBottom + visibleHeight / 2
-  const startBottom = canStay ? currentBottom : minBottom
+  const startBottom = canKeepCurrentBottom ? currentBottom : minBottom
   let best = { bottom: startBottom, covered: countCoveredControls(startBottom) }
   for (let bottom = minBottom; bottom < minBottom + visibleHeight / 2; bottom += gap / 2) {
     const covered = countCoveredControls(bottom)

@@ -12,7 +12,7 @@ export function useDismiss(isOpen: boolean, close: () => void) {
 
   useEffect(() => {
     if (!isOpen) return
-    isPressInside.current = false // ignore the click that opened the panel
+    isPressInside.current = false // forget the press that opened the panel
     const handlePress = () => {
       if (!isPressInside.current) latest.current()
       isPressInside.current = false

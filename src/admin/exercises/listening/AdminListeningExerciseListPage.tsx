@@ -30,7 +30,7 @@ const noFilters = {
 }
 
 export default function AdminListeningExerciseListPage() {
-  const { query, filter, change, goToPage, clear, clearCount } = useListQuery(noFilters)
+  const { query, filter, change, goToPage, clear, filterFormKey } = useListQuery(noFilters)
   const list = usePagedList({
     query,
     load: loadExercises,
@@ -64,7 +64,7 @@ export default function AdminListeningExerciseListPage() {
       />
       <FilterBar>
         <SearchField
-          key={clearCount}
+          key={filterFormKey}
           label="Tìm kiếm"
           placeholder="Tìm theo tiêu đề hoặc mô tả..."
           pause={500}

@@ -25,7 +25,7 @@ interface Props<Card extends ReviewCard> extends Pick<
   reviewType: 'vocabulary' | 'sentence'
   /** Loads the cards that are due, or only the favorites among them. */
   load: (isFavoritesMode: boolean) => Promise<Card[]>
-  loadLog: string
+  loadErrorLog: string
   save: (id: number, isRemembered: boolean) => Promise<unknown>
   /** Translation keys for the last screen: its text, and the button to leave. */
   endText: string
@@ -36,7 +36,7 @@ interface Props<Card extends ReviewCard> extends Pick<
 export function ReviewSession<Card extends ReviewCard>({
   reviewType,
   load,
-  loadLog,
+  loadErrorLog,
   save,
   endText,
   backText,
@@ -61,7 +61,7 @@ export function ReviewSession<Card extends ReviewCard>({
       )
       return dueCards
     },
-    (error) => console.error(loadLog, error),
+    (error) => console.error(loadErrorLog, error),
   )
 
   if (cards.loading) return <Loading label={t('review:page.loading')} />

@@ -39,7 +39,7 @@ function SentenceReviewPage() {
     <ReviewSession
       reviewType="sentence"
       load={loadCards}
-      loadLog="Error loading sentences:"
+      loadErrorLog="Error loading sentences:"
       save={(id, isRemembered) =>
         saveSentenceProgress({ sentence_id: id, ...createGrade(isRemembered, 4) })
       }

@@ -42,7 +42,7 @@ function VocabularyReviewPage() {
     <ReviewSession
       reviewType="vocabulary"
       load={loadCards}
-      loadLog="Error loading vocabularies:"
+      loadErrorLog="Error loading vocabularies:"
       save={(id, isRemembered) =>
         saveVocabularyProgress({ vocabulary_id: id, ...createGrade(isRemembered, 5) })
       }
