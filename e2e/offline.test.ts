@@ -303,6 +303,8 @@ test('keeps the files of a version for other tabs until the second update', asyn
     releaseNewVersion()
     await page.evaluate(async () => void (await (await navigator.serviceWorker.ready).update()))
     await workerChange.evaluate(async ({ promise }) => void (await promise))
+    // The worker deletes old files during its activation.
+    await page.waitForFunction(() => navigator.serviceWorker.controller?.state === 'activated')
   }
   const address = '/storage/images/course-travel.webp'
   await request(page, address)
@@ -311,7 +313,7 @@ test('keeps the files of a version for other tabs until the second update', asyn
   await release()
   expect(await isFileCached(page, 'ForgotPasswordPage')).toBe(true)
   await release()
-  await expect.poll(() => isFileCached(page, 'ForgotPasswordPage')).toBe(false)
+  expect(await isFileCached(page, 'ForgotPasswordPage')).toBe(false)
   expect(await isFileCached(page, '/assets/base')).toBe(true)
   expect(await isFileCached(page, address)).toBe(true)
 })
