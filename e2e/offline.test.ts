@@ -310,10 +310,18 @@ test('keeps the files of a version for other tabs until the second update', asyn
   await request(page, address)
   await expect.poll(() => isFileCached(page, address)).toBe(true)
 
+  // Earlier tests have changed the name of this file in the worker's list, but not the file itself.
+  const pageFile = await page.evaluate(async (name) => {
+    const cache = await caches.open(name)
+    const builtFiles: string[] = await (await cache.match('/built-files.json'))!.json()
+    const file = builtFiles.find((path) => path.includes('ForgotPasswordPage'))!
+    await cache.put(file, new Response())
+    return file
+  }, staticCache)
   await release()
-  expect(await isFileCached(page, 'ForgotPasswordPage')).toBe(true)
+  expect(await isFileCached(page, pageFile)).toBe(true)
   await release()
-  expect(await isFileCached(page, 'ForgotPasswordPage')).toBe(false)
+  expect(await isFileCached(page, pageFile)).toBe(false)
   expect(await isFileCached(page, '/assets/base')).toBe(true)
   expect(await isFileCached(page, address)).toBe(true)
 })
