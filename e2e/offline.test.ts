@@ -230,7 +230,7 @@ test('removes the previous user’s cached pictures and responses, including lat
   const hasPictures = () => isFileCached(page, '/storage/')
   await expect.poll(hasPictures).toBe(true)
 
-  // This response to the first learner arrives only after the learner has signed out.
+  // The first learner's response arrives only after that learner has signed out.
   let respondLate = () => {}
   const isLate = new Promise<void>((resolve) => (respondLate = resolve))
   await page.context().route('**/api/late', async (route) => {

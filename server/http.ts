@@ -9,7 +9,7 @@ export interface Env {
 export type Api = Hono<Env>
 export type Request = Context<Env>
 
-/** This server's address for links in mails. The request's `Host` header isn't safe: the sender chooses it. */
+/** The local server's address for links in mails. The `Host` header isn't safe, because the sender chooses it. */
 export const ownAddress = { url: 'http://localhost:3000' }
 
 /**

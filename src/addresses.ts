@@ -62,7 +62,7 @@ export const addresses = {
 
   unauthorized: '/401',
   forbidden: '/403',
-  /** This address has no route: the not-found page shows at every unknown address. */
+  /** Has no route on purpose: the not-found page shows at every unknown address. */
   notFound: '/404',
   contact: '/contact',
   serverError: '/500',

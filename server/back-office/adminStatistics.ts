@@ -8,7 +8,7 @@ import type { Feature } from '../http'
 import type { Store } from '../store'
 import { vocabularies } from '../language/vocabulary'
 
-/** One activity of a user, such as a completed lesson. */
+/** An activity of a user, such as a completed lesson. */
 interface Activity {
   user_id: number
   day: string

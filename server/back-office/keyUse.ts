@@ -2,7 +2,7 @@ import { addDays, localDay } from '../days'
 import type { Row } from '../store'
 import type { ApiKey, ApiProvider } from './keyRecords'
 
-/** One request that was sent with an API key. */
+/** A request that was sent with an API key. */
 export interface KeyUse extends Row {
   api_key_id: number
   created_at: string

@@ -75,7 +75,7 @@ const unreadCount = (store: Store, user: User) => {
   return ownNotifications(store, user).filter((row) => !row.is_read && row.id > lastSeenId).length
 }
 
-/** One function for each connected page, which sends the current unread count to the page. */
+/** Holds a function for each connected page. The function sends the current unread count to the page. */
 const unreadCountSenders = new Set<() => void>()
 export const sendUnreadCounts = () => unreadCountSenders.forEach((send) => send())
 

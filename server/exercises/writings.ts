@@ -46,7 +46,7 @@ export const writingExercises: Feature = {
         type: i % 2 ? 'translation_writing' : 'listening_to_write',
         order: i,
         level_id: 1,
-        // This lesson doesn't exist yet: the courses are added later, and their lessons get the ids from 1 up.
+        // The lesson with this id is added later, together with the courses.
         lesson_id: i ? null : 4,
         is_active: true,
         audio_type: null,

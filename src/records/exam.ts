@@ -157,7 +157,7 @@ export interface ExamOptionMetadata {
 export const optionMetadata = ({ metadata }: ExamQuestionOption): ExamOptionMetadata =>
   parseJsonField(metadata) ?? {}
 
-/** One learner's attempt at an exam. */
+/** A learner's attempt at an exam. */
 export interface ExamAttempt {
   id: number
   exam_id: number

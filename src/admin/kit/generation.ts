@@ -37,7 +37,7 @@ interface ExerciseRequest {
   is_active: boolean
 }
 
-/** Those fields of the responses that the client uses. */
+/** Contains only the response fields that the client uses. */
 export interface GenerationResponses extends Record<keyof Requests, object> {
   vocabularies: { vocabularies?: unknown[] }
   sentences: { success?: boolean; sentences?: unknown[] | null }

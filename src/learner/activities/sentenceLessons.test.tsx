@@ -171,7 +171,7 @@ test('accepts every listed translation and starts again with the first hint afte
   await user.type(field, 'i’m hungry!{Enter}')
   await findButton("✓ I'm hungry.")
 
-  // This sentence has only two hints, so the third hint index shows the first hint.
+  // The sentence has only two hints, so the third hint index shows the first hint.
   await screen.findByText('Hint 1')
   await user.type(screen.getByRole('textbox'), '...{Enter}')
   expect(screen.getByRole('alert')).toHaveTextContent('"N/A"')

@@ -49,7 +49,7 @@ const modes: { mode: PracticeMode; icon: LucideIcon; label: string }[] = [
   { mode: 'translation', icon: Languages, label: 'courses:courseDetail.practiceTranslation' },
 ]
 
-/** One button per lesson type. It opens the next lesson of this type, counted from the lesson opened last. */
+/** Shows a button for each lesson type, which opens the next lesson of that type after the lesson opened last. */
 export function PracticeButtons({
   course,
   isSmall = false,

@@ -178,7 +178,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
 }
 
 /**
- * This button appears in the place of "Tiếp" ("Next"). It's disabled for half a second, so that a double click on
+ * Replaces the button "Tiếp" ("Next") at the end. The new button is disabled for half a second, so that a double click on
  * "Tiếp" doesn't hand in the exam.
  */
 function HandInButton({ isHandingIn, onClick }: { isHandingIn: boolean; onClick: () => void }) {

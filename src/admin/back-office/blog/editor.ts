@@ -94,7 +94,7 @@ export function openEditor(host: HTMLElement, options: EditorOptions): () => voi
   host.querySelector('.ql-tooltip input')!.setAttribute('aria-label', 'Địa chỉ')
 
   // The conversion removes everything except the formats above, such as scripts.
-  // It also drops the last line break, so add an extra one.
+  // The conversion also drops the last line break, so add an extra one.
   const html = `${options.html}<p><br></p>`
   editor.setContents(editor.clipboard.convert({ html }), 'silent')
   editor.on('text-change', () => options.onChange(toStoredHtml(editor.root)))

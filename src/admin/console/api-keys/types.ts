@@ -58,7 +58,7 @@ export const API_USAGE_PERIODS = [
   { value: 'last_month', label: 'Tháng trước' },
 ]
 
-/** One request that was made with a key. */
+/** A request that was sent with an API key. */
 export interface ApiKeyUsageLog {
   id: number
   created_at: string

@@ -65,7 +65,7 @@ export const menu: (MenuEntry | MenuGroup)[] = [
       createEntry('Cuộc trò chuyện', 'conversations', BookOpen),
       createEntry('Bài nghe', 'listeningExercises', Headphones),
       createEntry('Bài viết', 'writingExercises', PenLine),
-      // There is no page at this address.
+      // The client has no page for speaking exercises, so this entry leads to the not-found page.
       { label: 'Bài nói', to: '/admin/speaking', icon: Activity },
       createEntry('Bộ thẻ ghi nhớ', 'flashcardSets', CreditCard, true),
       createEntry('Bài kiểm tra', 'exams', SquareCheckBig),

@@ -12,7 +12,7 @@ export const LEVEL_OPTIONS = [
   { value: 'C2', label: 'C2 - Proficiency' },
 ]
 
-/** The same options, with only the code as their label. */
+/** Level options whose label is only the code, such as "A1". */
 export const LEVEL_CODES = LEVEL_OPTIONS.map(({ value }) => ({ value, label: value }))
 
 /** Options for requests that identify a level by its id. */

@@ -26,7 +26,6 @@ interface TaskFormProps extends FormProps {
   id?: number | null
 }
 
-/** This form has no heading, because the surrounding dialog or page has a heading. */
 export const TaskForm = ({ id, ...rest }: TaskFormProps) =>
   id == null ? (
     <Fields {...rest} />

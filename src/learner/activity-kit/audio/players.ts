@@ -3,7 +3,7 @@
  * reused for all sounds, and each press unlocks the idle ones.
  */
 const idlePlayers: HTMLAudioElement[] = []
-/** One recording and one sound effect can play at the same time. */
+/** Allows a recording and a sound effect at the same time. */
 const maxSounds = 2
 
 function unlockPlayers() {

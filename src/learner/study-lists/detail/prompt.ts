@@ -9,7 +9,7 @@ export const levels = {
 export interface PromptData {
   type: 'vocabulary' | 'sentence'
   topic: string
-  /** One of the values in `levels`. */
+  /** A value from `levels`. */
   level: string
   totalItems: number
 }

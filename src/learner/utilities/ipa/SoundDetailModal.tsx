@@ -12,7 +12,7 @@ interface SoundDetailModalProps {
 
 export function SoundDetailModal({ sound, onPlay, onClose }: SoundDetailModalProps) {
   const { t } = useTranslation()
-  // There are only two example sentences: one for the word "see", and one for all others.
+  // Only two example sentences exist: one for the word "see", and one for all other words.
   const isSeeExample = sound?.word === 'see'
   return (
     <Dialog
