@@ -2,7 +2,7 @@ import { useCallback, useEffect, useMemo, useState } from 'react'
 import { useStore } from 'zustand'
 import type { Course, LessonProgress } from '@/records/course'
 import type { Query } from '@/api/request'
-import { useLatestRun, useRetry } from '@/ui/useLoaded'
+import { useStartRun, useRetry } from '@/ui/useLoaded'
 import { onUserChange } from '@/session/userChange'
 import { type CourseMeta, courseService, parseStudyTime } from './courseService'
 import { courseState, courseStore, courseStoreKey } from './courseStore'
@@ -60,7 +60,7 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
       ? { ...emptyState, ...preloadedList.result, loadedKey: key }
       : { ...emptyState, meta: null },
   )
-  const startRun = useLatestRun()
+  const startRun = useStartRun()
   const isRequestRunning = useIsLoading('list', params)
   /** Why the displayed copy could not be refreshed. */
   const [staleReason, setStaleReason] = useState<unknown>()
@@ -150,7 +150,7 @@ export function useCourseBySlug(slug: string, options: CourseOptions = {}) {
   const { enabled = slug !== '', requireFullData = false } = options
   const requiredFields = JSON.stringify(options.requiredFields ?? [])
   const [{ loadedKey, ...displayed }, setDisplayed] = useState<LoadedData<Course>>(emptyState)
-  const startRun = useLatestRun()
+  const startRun = useStartRun()
   const isRequestRunning = useIsLoading('slug', slug)
   /** Why the displayed copy could not be refreshed. */
   const [staleReason, setStaleReason] = useState<unknown>()

@@ -98,7 +98,7 @@ export const testNewRecord = <Row extends object>(
 type Body = string | FormData
 
 /**
- * Captures the sentBodies of save requests without sending them, and returns `record` to a form that
+ * Captures the bodies of save requests without sending them, and returns `record` to a form that
  * loads its record.
  */
 function interceptRequests(

@@ -12,7 +12,7 @@ export interface ChoiceOption {
 
 interface CommonProps {
   label: ReactNode
-  star?: boolean
+  hasRequiredMark?: boolean
   errors?: string[]
   className?: string
   placeholder?: string
@@ -95,7 +95,7 @@ interface SearchableChoiceProps extends CommonProps {
 
 function SearchableChoice({
   label,
-  star,
+  hasRequiredMark,
   errors,
   className,
   placeholder,
@@ -149,7 +149,13 @@ function SearchableChoice({
         updateTypedText(reason === 'input-change' ? newText : null)
       }
     >
-      <Field id={id} label={label} star={star} errors={errors} className={className}>
+      <Field
+        id={id}
+        label={label}
+        hasRequiredMark={hasRequiredMark}
+        errors={errors}
+        className={className}
+      >
         {(control) => (
           <Combobox.InputGroup
             className={`flex items-center gap-1 !py-1 focus-within:outline-3 focus-within:outline-brand-strong ${control.className}`}

@@ -60,7 +60,7 @@ function getHeightToKeepFree(element: Element | null | undefined, area: Element)
  * The current distance is kept if no other is better. Toasts stay in the lower half of the visible
  * area, which is smaller while a phone's keyboard is open.
  */
-function findFreestBottom() {
+function findLeastCoveringBottom() {
   const viewport = window.visualViewport ?? { offsetTop: 0, height: innerHeight }
   const { offsetTop, height: visibleHeight } = viewport
   const minBottom = innerHeight - offsetTop - visibleHeight + gap
@@ -102,7 +102,7 @@ function findPosition(preferredPosition: ToastPosition) {
     )
     if (innerWidth >= 640 && !isToastCentred())
       return { position: preferredPosition, width: maxWidth, bottom: occupiedHeight + gap }
-    const bottom = occupiedHeight ? occupiedHeight + gap : findFreestBottom()
+    const bottom = occupiedHeight ? occupiedHeight + gap : findLeastCoveringBottom()
     return { position: 'bottom-center' as const, width: maxWidth, bottom }
   }
   const dialogRect = dialog.getBoundingClientRect()

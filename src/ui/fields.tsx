@@ -1,9 +1,9 @@
 import { Search } from 'lucide-react'
 import { type ComponentProps, type ReactNode, useId } from 'react'
 
-const controlClass = (wrong: boolean) =>
+const controlClass = (isInvalid: boolean) =>
   `min-h-12 w-full rounded-xl border bg-white px-3 py-2.5 text-base text-slate-900 disabled:bg-slate-100 dense:min-h-9 dense:py-1.5 dense:text-sm ${
-    wrong ? 'border-red-600' : 'border-field'
+    isInvalid ? 'border-red-600' : 'border-field'
   }`
 
 /**
@@ -18,11 +18,11 @@ interface FieldProps {
   /**
    * Shows an asterisk after the label. The browser checks the field only if `required` is set, too.
    */
-  star?: boolean
+  hasRequiredMark?: boolean
   /** Error messages, shown as a list below the field. */
   errors?: string[]
   /** Marks the field as invalid. Set this without `errors` if another field shows the message. */
-  wrong?: boolean
+  isInvalid?: boolean
   className?: string
 }
 
@@ -37,9 +37,9 @@ interface ControlProps {
 export function Field({
   id: givenId,
   label,
-  star,
+  hasRequiredMark,
   errors = [],
-  wrong = errors.length > 0,
+  isInvalid = errors.length > 0,
   className,
   children,
 }: FieldProps & { id?: string; children: (control: ControlProps) => ReactNode }) {
@@ -53,12 +53,12 @@ export function Field({
         className="mb-1 block text-sm font-medium text-slate-700 has-[>.sr-only]:mb-0"
       >
         {label}
-        {star && <span className="text-red-700"> *</span>}
+        {hasRequiredMark && <span className="text-red-700"> *</span>}
       </label>
       {children({
         id,
-        className: controlClass(wrong),
-        'aria-invalid': wrong || undefined,
+        className: controlClass(isInvalid),
+        'aria-invalid': isInvalid || undefined,
         'aria-describedby': errors.length ? `${id}-errors` : undefined,
       })}
       {errors.length > 0 && (
@@ -80,9 +80,9 @@ type Control<Tag extends 'input' | 'textarea' | 'select'> = FieldProps &
 
 export function TextField({
   label,
-  star,
+  hasRequiredMark,
   errors,
-  wrong,
+  isInvalid,
   className,
   onChange,
   ...input
@@ -90,7 +90,7 @@ export function TextField({
   const isSearch = input.type === 'search'
   return (
     <Field
-      {...{ label, star, errors, wrong }}
+      {...{ label, hasRequiredMark, errors, isInvalid }}
       className={className ?? (isSearch ? 'grow xl:shrink-0' : '')}
     >
       {(control) => (
@@ -122,16 +122,16 @@ export function TextField({
 
 export function TextArea({
   label,
-  star,
+  hasRequiredMark,
   errors,
-  wrong,
+  isInvalid,
   className,
   onChange,
   rows = 3,
   ...input
 }: Control<'textarea'>) {
   return (
-    <Field {...{ label, star, errors, wrong, className }}>
+    <Field {...{ label, hasRequiredMark, errors, isInvalid, className }}>
       {(control) => (
         <textarea
           {...input}
@@ -147,15 +147,15 @@ export function TextArea({
 /** Pass the options as children. */
 export function SelectField({
   label,
-  star,
+  hasRequiredMark,
   errors,
-  wrong,
+  isInvalid,
   className,
   onChange,
   ...select
 }: Control<'select'>) {
   return (
-    <Field {...{ label, star, errors, wrong, className }}>
+    <Field {...{ label, hasRequiredMark, errors, isInvalid, className }}>
       {(control) => (
         <select {...select} {...control} onChange={(event) => onChange(event.target.value)} />
       )}

@@ -7,7 +7,7 @@ import { useOnPageReopened } from './pageReopened'
  * Returns a function to call at the start of each run. That function returns `isLatest`, which says
  * whether no newer run has started and the component is still mounted.
  */
-export function useLatestRun(): () => () => boolean {
+export function useStartRun(): () => () => boolean {
   const latestRun = useRef(0)
   useEffect(
     () => () => {
@@ -68,7 +68,7 @@ export interface Loaded<T> {
    * Like `refreshSilently`, but does nothing if a load has started within the last 10 seconds and
    * is still running.
    */
-  refresh: () => void
+  refreshUnlessLoading: () => void
   /**
    * Resolves when the current load ends, with its failure if there was one. The caller shows the
    * error: `onFailure` isn't called then.
@@ -102,7 +102,7 @@ export function useLoaded<Q, T>(
      */
     staleReason?: unknown
   }>({ loading: true })
-  const startRun = useLatestRun()
+  const startRun = useStartRun()
   const latest = useRef({ query, load, onFailure })
   latest.current = { query, load, onFailure }
   const changeCount = useRef(0)
@@ -172,10 +172,10 @@ export function useLoaded<Q, T>(
   }, [key, reloadCount, runLoad])
 
   const refreshSilently = useCallback(() => runLoad(true), [runLoad])
-  const refresh = useCallback(() => {
+  const refreshUnlessLoading = useCallback(() => {
     if (performance.now() - startedAt.current > 10_000) refreshSilently()
   }, [refreshSilently])
-  useRetryOnline(state.staleReason, refresh)
+  useRetryOnline(state.staleReason, refreshUnlessLoading)
   useOnPageReopened(() => {
     if (state.failure) reload()
     else if (state.staleReason) refreshSilently()
@@ -191,7 +191,16 @@ export function useLoaded<Q, T>(
   }, [])
 
   const { data, loading, failure } = state
-  return { data, loading, failure, reload, refreshSilently, refresh, waitUntilLoaded, setData }
+  return {
+    data,
+    loading,
+    failure,
+    reload,
+    refreshSilently,
+    refreshUnlessLoading,
+    waitUntilLoaded,
+    setData,
+  }
 }
 
 /**

@@ -2,7 +2,7 @@ import { type LucideIcon, Plus } from 'lucide-react'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import {
   type Opening,
-  type Outcome,
+  type RowChange,
   type createSaveHandler,
   duplicateWarning,
   handleRowChangeFailure,
@@ -33,7 +33,7 @@ interface RowRequest<Row> {
   /** Text of the confirmation that is shown before the request is sent. */
   question?: string
   send: (id: number) => Promise<unknown>
-  outcome?: Outcome<Row>
+  rowChange?: RowChange<Row>
   successMessage: string
   errorMessage: string
   /** Shows the server's message instead of `errorMessage`, if the response has one. */
@@ -62,17 +62,17 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
   const stats = useLoaded(query, loadStats)
   const rows = withStatistics(list, stats)
   const [sendRequest, isChanging] = useRecordAction(
-    async ({ id, question, send, outcome, successMessage }: RowRequest<Row>) => {
+    async ({ id, question, send, rowChange, successMessage }: RowRequest<Row>) => {
       if (question && !window.confirm(question)) return
       await send(id)
       toast.success(successMessage)
-      applyRowChange(rows, [id], outcome)
+      applyRowChange(rows, [id], rowChange)
     },
     (failure, request) => {
       toast.error(
         (request.showsServerMessage && serverMessage(failure)) || request.errorMessage,
         // Requests without an outcome create a copy, and a retry could create a second one: warn about that.
-        request.outcome ? undefined : duplicateWarning(failure),
+        request.rowChange ? undefined : duplicateWarning(failure),
       )
       return handleRowChangeFailure(failure, rows)
     },

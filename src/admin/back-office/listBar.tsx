@@ -1,5 +1,5 @@
 import { FilterBar, type Option, Options, ShownRows } from '@/admin/kit/parts'
-import { FilterButtons } from '@/admin/kit/waitingFilters'
+import { FilterButtons } from '@/admin/kit/filterForm'
 import { SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { PageBar } from '@/ui/PageBar'

@@ -3,7 +3,7 @@ import type { Data } from '@/api/responses'
 import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
-import { FormFrame } from './useRecordForm'
+import { FormContext } from './useRecordForm'
 
 interface StoredRecordProps<Id extends string | number, T> {
   id: Id
@@ -29,8 +29,8 @@ function LoadedForm<Id extends string | number, T>({
   children,
 }: StoredRecordProps<Id, T>) {
   const { data, loading } = useLoaded(id, load)
-  const outerFrame = use(FormFrame)
+  const outerFrame = use(FormContext)
   if (data?.data)
-    return <FormFrame value={{ ...outerFrame, isEdit: true }}>{children(data.data)}</FormFrame>
+    return <FormContext value={{ ...outerFrame, isEdit: true }}>{children(data.data)}</FormContext>
   return loading ? <Loading /> : <Notice kind="error">{errorText}</Notice>
 }

@@ -3,7 +3,7 @@ import { type ReactNode, useRef, useState } from 'react'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
-import { useLatestRun } from '@/ui/useLoaded'
+import { useStartRun } from '@/ui/useLoaded'
 import { TabBar } from '@/ui/TabBar'
 import {
   type StoredTranslations,
@@ -26,7 +26,7 @@ export interface TranslatableField {
    * Marks the field with a star. If `required` is missing, the form can still be saved with an
    * empty field.
    */
-  star?: boolean
+  hasRequiredMark?: boolean
   placeholder?: string
 }
 
@@ -93,8 +93,8 @@ export function TranslationFieldsEditor<Form extends { translations?: StoredTran
       window.alert('Failed to translate text. Please try again.')
     }
   }
-  const startRunForAll = useLatestRun()
-  const startRunForChosen = useLatestRun()
+  const startRunForAll = useStartRun()
+  const startRunForChosen = useStartRun()
   const [translateAll, translatingAll] = useAction(() => translate(allLanguages, startRunForAll()))
   const [translateChosen, translatingChosen] = useAction(() =>
     translate(chosenLanguages, startRunForChosen(), () => setIsChoosing(false)),
@@ -160,10 +160,10 @@ export function TranslationFieldsEditor<Form extends { translations?: StoredTran
         panelClass="space-y-4 pt-4"
       >
         {fields.map(({ name, label, type = 'text', required = false, ...more }) => {
-          const { star = required, placeholder = label } = more
+          const { hasRequiredMark = required, placeholder = label } = more
           const field = {
             label,
-            star,
+            hasRequiredMark,
             required,
             placeholder,
             value: translations[language]?.[name] ?? '',

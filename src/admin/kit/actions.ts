@@ -164,7 +164,7 @@ export const leaveAfterDeletion = (
 })
 
 /** The effect of a change on the rows: new values for some fields, nothing visible, or deletion. */
-export type Outcome<Row> = Partial<Row> | null | undefined | 'gone'
+export type RowChange<Row> = Partial<Row> | null | undefined | 'deleted'
 
 /**
  * Updates the list after a successful change. The rows show the change at once, even if reloading
@@ -173,14 +173,14 @@ export type Outcome<Row> = Partial<Row> | null | undefined | 'gone'
 export function applyRowChange<Row extends WithId>(
   { setRows, reload }: Pick<EditableRows<Row>, 'setRows' | 'reload'>,
   ids: readonly number[],
-  outcome: Outcome<Row>,
+  rowChange: RowChange<Row>,
 ) {
   // The request didn't contain undefined fields, so these keep their values.
   const changes = Object.fromEntries(
-    Object.entries(outcome ?? {}).filter(([, value]) => value !== undefined),
+    Object.entries(rowChange ?? {}).filter(([, value]) => value !== undefined),
   )
   setRows((rows) =>
-    outcome === 'gone'
+    rowChange === 'deleted'
       ? rows.filter(({ id }) => !ids.includes(id))
       : rows.map((row) => (ids.includes(row.id) ? { ...row, ...changes } : row)),
   )
@@ -327,7 +327,7 @@ export const useRemoval = <Row extends WithId>({
     async (row) => {
       if (!window.confirm(question)) return
       await remove(row)
-      applyRowChange(rows, [row.id], 'gone')
+      applyRowChange(rows, [row.id], 'deleted')
       onDone?.(row)
     },
     (failure) => {

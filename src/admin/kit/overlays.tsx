@@ -12,7 +12,7 @@ import {
   createSaveHandler,
   applyRowChange,
 } from './actions'
-import { FormFrame } from './useRecordForm'
+import { FormContext } from './useRecordForm'
 
 const widths = {
   small: 'md:w-1/2 lg:w-1/3',
@@ -57,7 +57,7 @@ export function Modal({
 }: ModalProps) {
   const [isSaving, setSaving] = useState(false)
   return (
-    <FormFrame value={{ title, isEdit, canLeave, setSaving, reload }}>
+    <FormContext value={{ title, isEdit, canLeave, setSaving, reload }}>
       <Dialog
         open={isOpen}
         isBusy={isBusy || (isSaving && !canLeave)}
@@ -68,7 +68,7 @@ export function Modal({
       >
         {children}
       </Dialog>
-    </FormFrame>
+    </FormContext>
   )
 }
 
@@ -119,7 +119,7 @@ export const EditDialog = <Row extends WithId, T extends Row | null | undefined>
 
 /**
  * Like `EditDialog`, for a form inside the page. While `opening.isSaving`, the form is saving, and
- * the page must disable the buttons that open another record. If a `FormFrame` surrounds the form,
+ * the page must disable the buttons that open another record. If a `FormContext` surrounds the form,
  * its `setSaving` is called, too, so that nothing closes the surrounding dialog or page section.
  */
 export const EditPlace = <Row extends WithId, T extends Row | null | undefined>({
@@ -133,7 +133,7 @@ function OpenForm<Row extends WithId, T extends Row | null | undefined>({
   children,
 }: EditedRowProps<Row, T> & { opening: Opening<T> }) {
   const { setSaving, record } = opening
-  const setOuterFormSaving = use(FormFrame)?.setSaving
+  const setOuterFormSaving = use(FormContext)?.setSaving
   const setBothSaving = useCallback(
     (isSaving: boolean) => {
       setSaving(isSaving)
@@ -142,11 +142,11 @@ function OpenForm<Row extends WithId, T extends Row | null | undefined>({
     [setSaving, setOuterFormSaving],
   )
   return (
-    <FormFrame
+    <FormContext
       value={{ isEdit: Boolean(record), setSaving: setBothSaving, reload: rows.refreshSilently }}
     >
       {children({ ...opening, onSaved: createSaveHandler(rows, opening) })}
-    </FormFrame>
+    </FormContext>
   )
 }
 
@@ -243,7 +243,7 @@ export const DeleteDialog = <Row extends WithId>({
     action={remove}
     reload={rows.refreshSilently}
     onDone={(record) => {
-      applyRowChange(rows, [record.id], 'gone')
+      applyRowChange(rows, [record.id], 'deleted')
       onDeleted?.(record)
     }}
   />

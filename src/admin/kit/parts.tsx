@@ -10,7 +10,7 @@ import { Notice } from '@/ui/Notice'
 import { shorten } from '@/ui/shorten'
 import { mayBeSavedText, unsureText } from './actions'
 import type { Column } from './DataTable'
-import { FormFrame } from './useRecordForm'
+import { FormContext } from './useRecordForm'
 
 export interface Option {
   value: string
@@ -171,9 +171,9 @@ export const FormButtons = ({
   saving = save,
   disabled = false,
 }: FormButtonsProps) => {
-  const frame = use(FormFrame)
+  const frame = use(FormContext)
   const formId = use(FormId)
-  const hasList = !frame || frame.reload || frame.listAt
+  const hasList = !frame || frame.reload || frame.listAddress
   const buttons = useRef<HTMLDivElement>(null)
   /**
    * Some forms keep their state while their dialog is closed. A response lost in the previous
@@ -191,10 +191,10 @@ export const FormButtons = ({
         {mayAlreadyExist && (
           <Notice kind="info">
             {advice ?? (hasList ? unsureText : mayBeSavedText)}{' '}
-            {frame?.listAt && (
+            {frame?.listAddress && (
               // Open a new tab, so that this page keeps the entered values.
               <Link
-                to={frame.listAt}
+                to={frame.listAddress}
                 target="_blank"
                 className="font-semibold whitespace-nowrap underline"
               >

@@ -55,7 +55,7 @@ export const AiProviderSelect = ({
   ...select
 }: AiProviderSelectProps) => (
   <div>
-    <Field id={id} label={label} star={required}>
+    <Field id={id} label={label} hasRequiredMark={required}>
       {(control) => (
         <select
           {...select}

@@ -156,7 +156,7 @@ function readRefusal(failure: unknown, isFieldVisible: (field: string) => boolea
 }
 
 /** Describes what surrounds a form: a dialog or page, and the list that the form changes. */
-interface FormFrame {
+interface FormContext {
   title?: ReactNode
   /** Whether the form edits an existing record. Saving again then can't create a duplicate. */
   isEdit?: boolean
@@ -167,10 +167,10 @@ interface FormFrame {
   /** Reloads the list. */
   reload?: () => void
   /** Address of the list, for a form on a page of its own. */
-  listAt?: string
+  listAddress?: string
 }
 
-export const FormFrame = createContext<FormFrame | undefined>(undefined)
+export const FormContext = createContext<FormContext | undefined>(undefined)
 
 /**
  * Holds the values and errors of a form that creates or edits a record, and saves them. Mount the
@@ -183,7 +183,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
   const [errors, setErrors] = useState<Errors>({})
   /** The failure of the last save if its response was lost: the server may have created the record. */
   const [lostResponse, setDoubt] = useState<unknown>()
-  const frame = use(FormFrame)
+  const frame = use(FormContext)
   /**
    * Names of the visible fields. Each render collects them anew: a field counts as visible if the
    * render reads its errors.

@@ -149,7 +149,7 @@ function NewPasswordForm({ link, message, setMessage }: FormProps) {
           minLength={8}
           value={confirmation}
           onChange={setConfirmation}
-          wrong={Boolean(errors.password?.length)}
+          isInvalid={Boolean(errors.password?.length)}
         />
         {password && (
           <ul className="text-sm">

@@ -8,7 +8,7 @@ import { reloadForMissingCode } from '@/session/page'
 import { refreshLevel } from '@/session/gamification'
 import { updateCurrentUser, currentUser } from '@/session/user'
 import { useAction } from '@/ui/action'
-import { useLatestRun } from '@/ui/useLoaded'
+import { useStartRun } from '@/ui/useLoaded'
 import {
   activateCourse,
   addFavoriteCourse,
@@ -39,7 +39,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
   const { isFavorite } = favorite
   const [isAskingPassword, setIsAskingPassword] = useState(false)
   const [error, setError] = useState<string>()
-  const startRun = useLatestRun()
+  const startRun = useStartRun()
 
   // Follow the server only when its value changes: a list requested before the press still has the old value.
   if (favorite.serverFavorite !== serverFavorite)

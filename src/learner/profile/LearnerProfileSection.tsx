@@ -52,7 +52,7 @@ export function LearnerProfileSection() {
   const { options, areOptionsLoading } = useProfileOptions({ style: DEFAULT_LEARNING_STYLES })
   // The profile has texts in the learner's language, so a new language loads the profile again.
   const profile = useLoaded(user?.native_language, () => loadProfile())
-  useOnAppReturn(profile.refresh)
+  useOnAppReturn(profile.refreshUnlessLoading)
   const { data, loading, refreshSilently, setData } = profile
   if (data !== undefined && !areOptionsLoading) {
     return (

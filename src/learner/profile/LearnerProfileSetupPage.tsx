@@ -8,7 +8,7 @@ import { ignoreDoublePress, useAction } from '@/ui/action'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button, buttonClass } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
-import { useLatestRun } from '@/ui/useLoaded'
+import { useStartRun } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import {
   type Choices,
@@ -54,7 +54,7 @@ function Wizard({ options }: { options: ProfileOptions | undefined }) {
     heading.current?.focus() // makes screen readers read the new question
   }
 
-  const startRun = useLatestRun()
+  const startRun = useStartRun()
   const [finish, saving] = useAction(async () => {
     setError('')
     const isStillMounted = startRun()

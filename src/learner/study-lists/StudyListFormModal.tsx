@@ -66,7 +66,7 @@ function ListForm({
           <div className="space-y-4">
             <TextField
               label={t('studyLists:form.title')}
-              star
+              hasRequiredMark
               required
               placeholder={t('studyLists:form.titlePlaceholder')}
               value={list.title}

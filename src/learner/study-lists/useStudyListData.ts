@@ -24,7 +24,7 @@ export function useStudyListData<T>(
     // After a response without success, the page shows no toast and stays open.
     if (failure !== unsuccessfulResponseError) onFailure(hasData.current)
   })
-  useOnAppReturn(loaded.refresh)
+  useOnAppReturn(loaded.refreshUnlessLoading)
   return {
     ...loaded,
     /** Returns the newest data without showing it. */

@@ -84,13 +84,13 @@ export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffili
       <fieldset disabled={form.busy} className="space-y-4">
         <TextField
           label="Tiêu đề"
-          star
+          hasRequiredMark
           placeholder="Nhập tiêu đề affiliate link"
           {...form.field('title')}
         />
         <TextField
           label="URL"
-          star
+          hasRequiredMark
           type="url"
           placeholder="https://example.com/affiliate-link"
           {...form.field('url')}

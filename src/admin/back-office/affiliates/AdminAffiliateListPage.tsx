@@ -7,7 +7,7 @@ import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
-import { WaitingFilters, useWaitingFilters } from '@/admin/kit/waitingFilters'
+import { FilterForm, useListWithFilterForm } from '@/admin/kit/filterForm'
 import { Button, IconButton } from '@/ui/Button'
 import { SelectField } from '@/ui/fields'
 import { useLoaded } from '@/ui/useLoaded'
@@ -37,7 +37,7 @@ const iconLinkClass =
   'inline-flex size-10 items-center justify-center rounded-full hover:bg-slate-100'
 
 function Affiliates() {
-  const { list, loadPage, firstRow, lastRow, filterBarProps } = useWaitingFilters(
+  const { list, loadPage, firstRow, lastRow, filterFormProps } = useListWithFilterForm(
     noFilters,
     fetchAdminAffiliates,
     () => toast.error(listFailed),
@@ -130,7 +130,7 @@ function Affiliates() {
           </Button>
         </div>
       </PageTitle>
-      <WaitingFilters {...filterBarProps}>
+      <FilterForm {...filterFormProps}>
         {(filter) => (
           <>
             <SelectField label="Trạng thái" {...filter('active')}>
@@ -148,7 +148,7 @@ function Affiliates() {
             </SelectField>
           </>
         )}
-      </WaitingFilters>
+      </FilterForm>
       <DataTable
         label="Affiliate links"
         columns={columns}

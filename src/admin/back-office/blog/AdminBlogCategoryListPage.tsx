@@ -45,7 +45,7 @@ const sortings = [
 
 function Categories() {
   const categories = useBlogList(noun, noFilters, fetchAdminBlogCategories)
-  const { list, loadPage, filterBarProps } = categories
+  const { list, loadPage, filterFormProps } = categories
   const order = useCategoryOrder(list)
 
   const columns: Column<BlogCategory>[] = [
@@ -85,8 +85,8 @@ function Categories() {
       filters={
         <SelectField
           label="Trạng thái"
-          value={filterBarProps.filters.active}
-          onChange={(active) => filterBarProps.onChange({ ...filterBarProps.filters, active })}
+          value={filterFormProps.filters.active}
+          onChange={(active) => filterFormProps.onChange({ ...filterFormProps.filters, active })}
         >
           <option value="">Tất cả trạng thái</option>
           <option value="1">Đang hoạt động</option>
@@ -99,7 +99,7 @@ function Categories() {
       pageSizeField={
         <SelectField
           label="Số lượng/trang"
-          value={filterBarProps.filters.per_page}
+          value={filterFormProps.filters.per_page}
           onChange={(per_page) => loadPage(1, { per_page })}
         >
           {['15', '25', '50', '100'].map((size) => (
@@ -109,8 +109,8 @@ function Categories() {
       }
       bulk={{
         statuses: [
-          { label: 'Kích hoạt', outcome: { is_active: true } },
-          { label: 'Vô hiệu hóa', outcome: { is_active: false } },
+          { label: 'Kích hoạt', rowChange: { is_active: true } },
+          { label: 'Vô hiệu hóa', rowChange: { is_active: false } },
         ],
         change: (ids, { is_active }) => bulkUpdateAdminBlogCategoryStatus(ids, is_active!),
         remove: bulkDeleteAdminBlogCategories,

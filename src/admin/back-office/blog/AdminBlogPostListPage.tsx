@@ -42,9 +42,9 @@ const sortings = [
 
 const bulk = {
   statuses: [
-    { label: 'Xuất bản', outcome: { status: 'published' } },
-    { label: 'Chuyển về nháp', outcome: { status: 'draft' } },
-    { label: 'Lưu trữ', outcome: { status: 'archived' } },
+    { label: 'Xuất bản', rowChange: { status: 'published' } },
+    { label: 'Chuyển về nháp', rowChange: { status: 'draft' } },
+    { label: 'Lưu trữ', rowChange: { status: 'archived' } },
   ],
   change: (ids: number[], { status }: Partial<BlogPost>) =>
     bulkUpdateAdminBlogPostStatus(ids, status!),
@@ -120,7 +120,7 @@ function Posts() {
     },
     fetchAdminBlogPosts,
   )
-  const { filters, onChange } = posts.filterBarProps
+  const { filters, onChange } = posts.filterFormProps
   const categories = useLoaded(null, fetchActiveBlogCategories).data?.data ?? []
   const filter = (name: keyof typeof noFilters) => ({
     value: filters[name],

@@ -5,7 +5,7 @@ import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { FilterBar, type Option, Options, PageTitle } from '@/admin/kit/parts'
 import { useSelection } from '@/admin/kit/useSelection'
-import { FilterButtons, useWaitingFilters } from '@/admin/kit/waitingFilters'
+import { FilterButtons, useListWithFilterForm } from '@/admin/kit/filterForm'
 import type { PagedResponse } from '@/api/responses'
 import { omitEmpty } from '@/api/query'
 import type { Query } from '@/api/request'
@@ -33,7 +33,7 @@ export function useBlogList<Filters extends BlogFilters, Row>(
   filters: Filters,
   load: (query: Query) => Promise<PagedResponse<Row>>,
 ) {
-  const { list, loadPage, ...rest } = useWaitingFilters(
+  const { list, loadPage, ...rest } = useListWithFilterForm(
     filters,
     (query) => load(omitEmpty(query)),
     () => toast.error(getLoadError(noun)),
@@ -46,7 +46,7 @@ export function useBlogList<Filters extends BlogFilters, Row>(
 interface BlogRecordsProps<Filters extends BlogFilters, Row extends { id: number }> {
   /** Name of the record type, used in the page's texts. */
   noun: string
-  list: ReturnType<typeof useWaitingFilters<Filters, Row>>
+  list: ReturnType<typeof useListWithFilterForm<Filters, Row>>
   name: (row: Row) => string
   columns: Column<Row>[]
   /** Buttons before the one that adds a record. */
@@ -68,7 +68,7 @@ interface BlogRecordsProps<Filters extends BlogFilters, Row extends { id: number
 /** The page that lists posts or categories, with the dialogs to edit and delete them. */
 export function BlogRecords<Filters extends BlogFilters, Row extends { id: number }>({
   noun,
-  list: { list, loadPage, firstRow, lastRow, filterBarProps },
+  list: { list, loadPage, firstRow, lastRow, filterFormProps },
   name,
   columns,
   buttonsBefore,
@@ -121,12 +121,12 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         change={bulkChange}
         onClear={selection.clear}
       />
-      <Form onSubmit={filterBarProps.onApply}>
+      <Form onSubmit={filterFormProps.onApply}>
         <FilterBar>
           {filters}
           <SelectField
             label="Sắp xếp"
-            value={`${filterBarProps.filters.order_by}-${filterBarProps.filters.order_direction}`}
+            value={`${filterFormProps.filters.order_by}-${filterFormProps.filters.order_direction}`}
             onChange={(sorting) => {
               const [order_by, order_direction] = sorting.split('-')
               loadPage(list.currentPage, { order_by, order_direction } as Partial<Filters>)
@@ -139,8 +139,8 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
             label="Tìm kiếm"
             type="search"
             placeholder={searchPlaceholder}
-            value={filterBarProps.filters.search}
-            onChange={(search) => filterBarProps.onChange({ ...filterBarProps.filters, search })}
+            value={filterFormProps.filters.search}
+            onChange={(search) => filterFormProps.onChange({ ...filterFormProps.filters, search })}
           />
           <FilterButtons onReset={() => loadPage(1, { ...resetFilters, search: '' })} />
         </FilterBar>

@@ -9,8 +9,8 @@ import { toast } from '@/ui/toast'
 
 export interface BulkChanges<Row> {
   /** Buttons that change the selected records, each with the fields that it sets. */
-  statuses: { label: string; outcome: Partial<Row> }[]
-  change: (ids: number[], outcome: Partial<Row>) => Promise<unknown>
+  statuses: { label: string; rowChange: Partial<Row> }[]
+  change: (ids: number[], rowChange: Partial<Row>) => Promise<unknown>
   remove: (ids: number[]) => Promise<unknown>
 }
 
@@ -28,10 +28,10 @@ export const useBulkChange = <Row extends WithId>({
   change,
   remove,
 }: BulkChangeOptions<Row>) =>
-  useAction(async (outcome: Partial<Row> | 'gone') => {
-    const isDeletion = outcome === 'gone'
+  useAction(async (rowChange: Partial<Row> | 'deleted') => {
+    const isDeletion = rowChange === 'deleted'
     try {
-      await (isDeletion ? remove(chosen) : change(chosen, outcome))
+      await (isDeletion ? remove(chosen) : change(chosen, rowChange))
     } catch (failure) {
       if (isDeletion) toast.error(describeDeletionFailure(noun)(failure))
       else toast.error(`Không thể cập nhật trạng thái ${noun}`, refusalText(failure, ''))
@@ -40,7 +40,7 @@ export const useBulkChange = <Row extends WithId>({
     const actionName = isDeletion ? 'Xóa' : 'Cập nhật trạng thái'
     toast.success(`${actionName} ${chosen.length} ${noun} thành công`)
     clear()
-    applyRowChange(rows, chosen, outcome)
+    applyRowChange(rows, chosen, rowChange)
   })
 
 interface BulkBarProps<Row extends WithId> {
@@ -72,13 +72,14 @@ export function BulkBar<Row extends WithId>({
       className="mb-5 flex flex-wrap items-center gap-2 rounded-xl bg-orange-50 p-4"
     >
       <p className="mr-auto font-medium">Đã chọn {count}</p>
-      {statuses.map(({ label, outcome }) =>
-        renderButton(label, () => changeSelected(outcome), 'secondary'),
+      {statuses.map(({ label, rowChange }) =>
+        renderButton(label, () => changeSelected(rowChange), 'secondary'),
       )}
       {renderButton(
         'Xóa',
         () =>
-          window.confirm(`Bạn có chắc chắn muốn xóa ${count} đã chọn?`) && changeSelected('gone'),
+          window.confirm(`Bạn có chắc chắn muốn xóa ${count} đã chọn?`) &&
+          changeSelected('deleted'),
         'danger',
       )}
       {renderButton('Bỏ chọn', onClear, 'secondary')}

@@ -79,7 +79,7 @@ export function AdminEmailCampaignForm({
     <Form noValidate onSubmit={form.submit} className="space-y-4">
       <TextField
         label="Tên chiến dịch"
-        star
+        hasRequiredMark
         placeholder="Ví dụ: Khuyến mãi tháng 12"
         {...form.field('name')}
       />
@@ -106,13 +106,13 @@ export function AdminEmailCampaignForm({
       </SelectField>
       <TextField
         label="Tiêu đề email"
-        star
+        hasRequiredMark
         placeholder="Tiêu đề email"
         {...form.field('subject')}
       />
       <TextArea
         label="Nội dung email"
-        star
+        hasRequiredMark
         rows={10}
         placeholder="Nội dung email (hỗ trợ HTML)"
         {...form.field('content')}
@@ -141,7 +141,7 @@ export function AdminEmailCampaignForm({
         ) : (
           <TextArea
             label="Danh sách email"
-            star
+            hasRequiredMark
             rows={5}
             placeholder={
               'Nhập mỗi email trên một dòng\nnguyenvana@example.com\ntranthib@example.com'

@@ -117,7 +117,7 @@ export default function AdminEmailCampaignListPage() {
               id={id}
               question={`Bạn có chắc chắn muốn gửi campaign "${name}" ngay bây giờ?`}
               send={sendAdminEmailCampaign}
-              outcome={{ status: 'sending', can_be_edited: false, can_be_sent: false }}
+              rowChange={{ status: 'sending', can_be_edited: false, can_be_sent: false }}
               successMessage="Campaign đã được đưa vào hàng đợi gửi"
               errorMessage="Không thể gửi campaign"
               showsServerMessage
@@ -131,7 +131,7 @@ export default function AdminEmailCampaignListPage() {
               id={id}
               question={`Bạn có chắc chắn muốn hủy lịch gửi campaign "${name}"?`}
               send={cancelAdminEmailCampaignSchedule}
-              outcome={{ status: 'draft', scheduled_at: null }}
+              rowChange={{ status: 'draft', scheduled_at: null }}
               successMessage="Hủy lịch gửi campaign thành công"
               errorMessage="Không thể hủy lịch gửi"
               showsServerMessage
@@ -154,7 +154,7 @@ export default function AdminEmailCampaignListPage() {
               id={id}
               question={`Bạn có chắc chắn muốn xóa campaign "${name}"?`}
               send={deleteAdminEmailCampaign}
-              outcome="gone"
+              rowChange="deleted"
               successMessage="Xóa campaign thành công"
               errorMessage="Không thể xóa campaign"
               showsServerMessage

@@ -67,7 +67,7 @@ export function AdminEmailTemplateForm({
     <Form noValidate onSubmit={form.submit} className="space-y-4">
       <TextField
         label="Tên template"
-        star
+        hasRequiredMark
         placeholder="Ví dụ: Welcome Email Template"
         {...name}
         onChange={(text) => {
@@ -89,7 +89,7 @@ export function AdminEmailTemplateForm({
       <div>
         <TextField
           label="Tiêu đề email"
-          star
+          hasRequiredMark
           placeholder="Chào mừng {{name}} đến với hệ thống"
           {...form.field('subject')}
         />
@@ -98,7 +98,7 @@ export function AdminEmailTemplateForm({
       <div>
         <TextArea
           label="Nội dung template"
-          star
+          hasRequiredMark
           rows={15}
           className="[&_textarea]:font-mono"
           placeholder={bodyExample}

@@ -95,7 +95,7 @@ export default function AdminEmailTemplateListPage() {
               id={id}
               question={`Bạn có chắc chắn muốn xóa template "${name}"?`}
               send={deleteAdminEmailTemplate}
-              outcome="gone"
+              rowChange="deleted"
               successMessage="Xóa template thành công"
               errorMessage="Không thể xóa template"
               showsServerMessage

@@ -45,10 +45,16 @@ export function AdminLeadForm({ lead, onSubmit, onCancel }: AdminLeadFormProps) 
   return (
     <Form onSubmit={form.submit} className="space-y-4">
       <div className="grid gap-4 sm:grid-cols-2">
-        <TextField label="Tên" star required placeholder="Nhập tên lead" {...form.field('name')} />
+        <TextField
+          label="Tên"
+          hasRequiredMark
+          required
+          placeholder="Nhập tên lead"
+          {...form.field('name')}
+        />
         <TextField
           label="Email"
-          star
+          hasRequiredMark
           required
           type="email"
           placeholder="Nhập email"

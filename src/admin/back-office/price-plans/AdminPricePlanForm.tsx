@@ -87,7 +87,7 @@ export function AdminPricePlanForm({
       <Section title="Thông tin cơ bản">
         <TextField
           label="Tên gói"
-          star
+          hasRequiredMark
           placeholder="Ví dụ: Gói Premium"
           {...name}
           onChange={(text) => {
@@ -109,7 +109,7 @@ export function AdminPricePlanForm({
         <div className="grid gap-4 sm:grid-cols-3">
           <TextField
             label="Giá"
-            star
+            hasRequiredMark
             type="number"
             inputMode="decimal"
             min={0}
@@ -117,7 +117,7 @@ export function AdminPricePlanForm({
             placeholder="199000"
             {...form.field('price')}
           />
-          <SelectField label="Đơn vị tiền tệ" star {...form.field('currency')}>
+          <SelectField label="Đơn vị tiền tệ" hasRequiredMark {...form.field('currency')}>
             <Options of={currencies} />
           </SelectField>
           <TextField
@@ -144,7 +144,7 @@ export function AdminPricePlanForm({
             />
             <p className={hint}>Để trống nếu không giới hạn thời gian</p>
           </div>
-          <SelectField label="Đơn vị thời gian" star {...form.field('duration_type')}>
+          <SelectField label="Đơn vị thời gian" hasRequiredMark {...form.field('duration_type')}>
             <Options of={durations} />
           </SelectField>
         </div>

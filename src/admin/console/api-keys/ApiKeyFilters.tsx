@@ -1,6 +1,6 @@
 import { RotateCcw } from 'lucide-react'
 import { FilterBar, Options } from '@/admin/kit/parts'
-import { FilterButtons } from '@/admin/kit/waitingFilters'
+import { FilterButtons } from '@/admin/kit/filterForm'
 import { Button } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'

@@ -49,7 +49,7 @@ export function ApiKeyForm({ apiKey, providers, onSubmit, onCancel }: ApiKeyForm
     <Form onSubmit={form.submit} className="space-y-4">
       <SelectField
         label="Nhà cung cấp API"
-        star
+        hasRequiredMark
         disabled={Boolean(apiKey)}
         {...form.field('api_provider_id')}
       >
@@ -58,7 +58,7 @@ export function ApiKeyForm({ apiKey, providers, onSubmit, onCancel }: ApiKeyForm
       </SelectField>
       <TextField
         label="Tên khóa API"
-        star
+        hasRequiredMark
         placeholder="Ví dụ: Production Key"
         {...form.field('name')}
       />
@@ -72,7 +72,7 @@ export function ApiKeyForm({ apiKey, providers, onSubmit, onCancel }: ApiKeyForm
       >
         <TextArea
           label="Thông tin xác thực"
-          star={!apiKey?.credentials}
+          hasRequiredMark={!apiKey?.credentials}
           autoComplete="off"
           spellCheck={false}
           style={{ fontFamily: 'monospace' }}

@@ -40,11 +40,11 @@ export function ApiProviderForm({ provider, onSubmit, onCancel }: ApiProviderFor
     <Form onSubmit={form.submit} className="space-y-4">
       <TextField
         label="Tên nhà cung cấp API"
-        star
+        hasRequiredMark
         placeholder="Ví dụ: Google Cloud Text-to-Speech"
         {...form.field('name')}
       />
-      <SelectField label="Danh mục" star {...form.field('category')}>
+      <SelectField label="Danh mục" hasRequiredMark {...form.field('category')}>
         <option value="">-- Chọn danh mục --</option>
         <Options of={API_PROVIDER_CATEGORIES} />
       </SelectField>

@@ -49,7 +49,7 @@ export function FileForm({ file, tags, currentFolderId, onSaved, onCancel }: Fil
   return (
     <Form onSubmit={form.submit} className="space-y-4">
       {!file && (
-        <Field label="File" star errors={form.errors.file}>
+        <Field label="File" hasRequiredMark errors={form.errors.file}>
           {(control) => (
             <input
               {...control}
@@ -64,7 +64,12 @@ export function FileForm({ file, tags, currentFolderId, onSaved, onCancel }: Fil
           )}
         </Field>
       )}
-      <TextField label="Tên file" star placeholder="Nhập tên file" {...form.field('name')} />
+      <TextField
+        label="Tên file"
+        hasRequiredMark
+        placeholder="Nhập tên file"
+        {...form.field('name')}
+      />
       <section className="text-sm">
         <h3 className="font-medium">Thư mục</h3>
         <p className="text-slate-600">

@@ -37,7 +37,7 @@ function NameForm({
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">
-      <TextField label={label} star placeholder={placeholder} {...form.field('name')} />
+      <TextField label={label} hasRequiredMark placeholder={placeholder} {...form.field('name')} />
       {children}
       <FormButtons
         form={form}

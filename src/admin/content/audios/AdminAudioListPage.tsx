@@ -1,7 +1,7 @@
 import { Music, Pause, Pencil, Play, Plus, Star, Trash2 } from 'lucide-react'
 import { applyRowChange, withStatistics, useOpening, useSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
-import { useWaitingFilters } from '@/admin/kit/waitingFilters'
+import { useListWithFilterForm } from '@/admin/kit/filterForm'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { ConfirmDialog, DeleteDialog, EditDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
@@ -36,7 +36,7 @@ const AdminAudioListPage = () => (
 export default AdminAudioListPage
 
 function AudioLibrary() {
-  const { list, loadPage, firstRow, lastRow, filterBarProps } = useWaitingFilters(
+  const { list, loadPage, firstRow, lastRow, filterFormProps } = useListWithFilterForm(
     noFilters,
     fetchAdminAudios,
     () => toast.error(loadErrorText),
@@ -155,7 +155,7 @@ function AudioLibrary() {
           </Button>
         </div>
       </PageTitle>
-      <AudioFilters {...filterBarProps} voices={voices.data?.data ?? []} />
+      <AudioFilters {...filterFormProps} voices={voices.data?.data ?? []} />
       <DataTable
         label="Audio"
         columns={columns}
@@ -217,7 +217,7 @@ function AudioLibrary() {
         handleFailure={selection.handleRefusal}
         onDone={() => {
           toast.success(`Xóa ${chosenCount} audio thành công`)
-          applyRowChange(rows, selection.chosen, 'gone')
+          applyRowChange(rows, selection.chosen, 'deleted')
           selection.clear()
         }}
       />

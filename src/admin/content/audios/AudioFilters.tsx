@@ -1,5 +1,5 @@
 import { Options } from '@/admin/kit/parts'
-import { WaitingFilters, type WaitingFiltersProps } from '@/admin/kit/waitingFilters'
+import { FilterForm, type FilterFormProps } from '@/admin/kit/filterForm'
 import { AUDIO_OWNER_TYPES } from '@/admin/records/audio/types'
 import type { Voice } from '@/admin/records/voice/types'
 import { SelectField, TextField } from '@/ui/fields'
@@ -16,8 +16,8 @@ export type Filters = typeof noFilters
 export const AudioFilters = ({
   voices,
   ...props
-}: WaitingFiltersProps<Filters> & { voices: Voice[] }) => (
-  <WaitingFilters {...props}>
+}: FilterFormProps<Filters> & { voices: Voice[] }) => (
+  <FilterForm {...props}>
     {(filter) => (
       <>
         <TextField
@@ -41,5 +41,5 @@ export const AudioFilters = ({
         </SelectField>
       </>
     )}
-  </WaitingFilters>
+  </FilterForm>
 )

@@ -40,19 +40,19 @@ export function AudioForm({ audio, onSubmit, onCancel }: AudioFormProps) {
 
   return (
     <Form onSubmit={form.submit} className="space-y-4">
-      <SelectField label="Loại đối tượng" star {...form.field('audioable_type')}>
+      <SelectField label="Loại đối tượng" hasRequiredMark {...form.field('audioable_type')}>
         <option value="">Chọn loại đối tượng</option>
         <Options of={AUDIO_OWNER_TYPES} />
       </SelectField>
       <TextField
         label="ID đối tượng"
-        star
+        hasRequiredMark
         type="number"
         min={1}
         placeholder="Nhập ID của đối tượng"
         {...form.field('audioable_id')}
       />
-      <SelectField label="Giọng đọc" star {...form.field('voice_id')}>
+      <SelectField label="Giọng đọc" hasRequiredMark {...form.field('voice_id')}>
         <option value="">Chọn giọng đọc</option>
         {voices.data?.data.map(({ id, name, gender, accent }) => (
           <option key={id} value={id}>
@@ -61,7 +61,7 @@ export function AudioForm({ audio, onSubmit, onCancel }: AudioFormProps) {
         ))}
       </SelectField>
       <div>
-        <Field label="File Audio" star={!audio} errors={form.errors.audio_file}>
+        <Field label="File Audio" hasRequiredMark={!audio} errors={form.errors.audio_file}>
           {(control) => (
             <input
               {...control}

@@ -52,7 +52,7 @@ function OpenModal({
   const renderVoiceField = (name: keyof RoleVoices, role: string) => (
     <SelectField
       label={`Giọng nói cho ${role}`}
-      star
+      hasRequiredMark
       required
       disabled={isWaiting}
       value={voices[name]}

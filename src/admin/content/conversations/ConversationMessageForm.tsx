@@ -85,7 +85,7 @@ export function ConversationMessageForm({
     <Form onSubmit={form.submit} className="space-y-4">
       {error && <Notice kind="error">{error}</Notice>}
       <div className="grid gap-4 sm:grid-cols-2">
-        <SelectField label="Vai trò" star required {...form.field('role')}>
+        <SelectField label="Vai trò" hasRequiredMark required {...form.field('role')}>
           <option value="a">Vai trò A (Ứng dụng)</option>
           <option value="b">Vai trò B (Người dùng)</option>
         </SelectField>

@@ -7,7 +7,7 @@ import { EditDialog } from '@/admin/kit/overlays'
 import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
 import { findRecordingPath } from '@/admin/records/audio/types'
 import { levelLabel } from '@/admin/records/level/options'
-import { WaitingFilters, useWaitingFilters } from '@/admin/kit/waitingFilters'
+import { FilterForm, useListWithFilterForm } from '@/admin/kit/filterForm'
 import { fetchLevels } from '@/session/learnerProfile'
 import { Button, IconButton, IconLink } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
@@ -33,7 +33,7 @@ const noFilters = { search: '', level_id: '', active: '', per_page: '15' }
 const loadErrorText = 'Không thể tải danh sách câu truyện'
 
 function Stories() {
-  const { list, loadPage, firstRow, lastRow, filterBarProps } = useWaitingFilters(
+  const { list, loadPage, firstRow, lastRow, filterFormProps } = useListWithFilterForm(
     noFilters,
     fetchAdminStories,
     () => toast.error(loadErrorText),
@@ -132,7 +132,7 @@ function Stories() {
           </Button>
         </div>
       </PageTitle>
-      <WaitingFilters {...filterBarProps}>
+      <FilterForm {...filterFormProps}>
         {(filter) => (
           <>
             <TextField
@@ -156,7 +156,7 @@ function Stories() {
             </SelectField>
           </>
         )}
-      </WaitingFilters>
+      </FilterForm>
       <DataTable
         label="Câu truyện"
         columns={columns}

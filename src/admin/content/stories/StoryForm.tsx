@@ -72,7 +72,7 @@ export function StoryForm({ story, onSaved, onCancel }: StoryFormProps) {
     <Form onSubmit={form.submit} className="space-y-4">
       <TextField
         label="Tiêu đề"
-        star
+        hasRequiredMark
         placeholder="Nhập tiêu đề câu truyện"
         {...form.field('title')}
       />
@@ -96,7 +96,7 @@ export function StoryForm({ story, onSaved, onCancel }: StoryFormProps) {
       />
       <TextArea
         label="Nội dung tiếng Anh"
-        star
+        hasRequiredMark
         rows={2}
         placeholder="Nhập nội dung câu truyện bằng tiếng Anh"
         {...form.field('content_en')}

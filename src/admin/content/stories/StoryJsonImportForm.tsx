@@ -87,7 +87,7 @@ export function StoryJsonImportForm({ onClose, onImportSuccess }: StoryJsonImpor
       </div>
       <TextArea
         label="Dữ liệu JSON"
-        star
+        hasRequiredMark
         rows={12}
         className="[&_textarea]:font-mono"
         placeholder="Nhập dữ liệu JSON của các câu truyện..."

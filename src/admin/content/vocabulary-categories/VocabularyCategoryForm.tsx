@@ -59,7 +59,7 @@ export function VocabularyCategoryForm({
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">
-      <TextField label="Tên danh mục" star required {...form.field('name')} />
+      <TextField label="Tên danh mục" hasRequiredMark required {...form.field('name')} />
       <TextArea label="Mô tả" {...form.field('description')} />
       <FileField
         label="Hình ảnh"

@@ -60,7 +60,7 @@ export function AiVocabularyGenerationForm({
         />
         <ChoiceField
           label="Cấp độ"
-          star
+          hasRequiredMark
           placeholder="Chọn cấp độ..."
           options={LEVEL_OPTIONS}
           {...form.field('level')}
@@ -68,7 +68,7 @@ export function AiVocabularyGenerationForm({
         <div>
           <TextField
             label="Danh mục"
-            star
+            hasRequiredMark
             required
             placeholder="Ví dụ: Thể thao, Ẩm thực, Công nghệ..."
             {...form.field('category')}
@@ -78,7 +78,7 @@ export function AiVocabularyGenerationForm({
         <div>
           <TextField
             label="Số lượng từ vựng"
-            star
+            hasRequiredMark
             required
             type="number"
             min={1}

@@ -1,7 +1,7 @@
 import { AudioLines, CircleCheck, CircleX, Pencil, Plus, Trash2 } from 'lucide-react'
 import { withStatistics, useOpening, useSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
-import { useWaitingFilters } from '@/admin/kit/waitingFilters'
+import { useListWithFilterForm } from '@/admin/kit/filterForm'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { KeepHeight } from '@/ui/KeepHeight'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
@@ -34,7 +34,7 @@ export default AdminVoiceListPage
 const genderTones = { male: 'blue', female: 'pink' } as const
 
 function Voices() {
-  const { list, loadPage, firstRow, lastRow, filterBarProps } = useWaitingFilters(
+  const { list, loadPage, firstRow, lastRow, filterFormProps } = useListWithFilterForm(
     noFilters,
     loadVoices,
     () => toast.error(loadErrorText),
@@ -119,7 +119,7 @@ function Voices() {
       <KeepHeight while={stats.loading}>
         <VoiceStatsPanel stats={stats.data} loading={stats.loading} />
       </KeepHeight>
-      <VoiceFilters {...filterBarProps} />
+      <VoiceFilters {...filterFormProps} />
 
       <DataTable
         label="Giọng đọc"

@@ -1,13 +1,13 @@
 import { Options } from '@/admin/kit/parts'
-import { WaitingFilters, type WaitingFiltersProps } from '@/admin/kit/waitingFilters'
+import { FilterForm, type FilterFormProps } from '@/admin/kit/filterForm'
 import { VOICE_GENDER_OPTIONS } from '@/admin/records/voice/types'
 import { SelectField, TextField } from '@/ui/fields'
 
 export const noFilters = { search: '', gender: '', active: '', per_page: '15' }
 export type Filters = typeof noFilters
 
-export const VoiceFilters = (props: WaitingFiltersProps<Filters>) => (
-  <WaitingFilters {...props}>
+export const VoiceFilters = (props: FilterFormProps<Filters>) => (
+  <FilterForm {...props}>
     {(filter) => (
       <>
         <TextField
@@ -27,5 +27,5 @@ export const VoiceFilters = (props: WaitingFiltersProps<Filters>) => (
         </SelectField>
       </>
     )}
-  </WaitingFilters>
+  </FilterForm>
 )

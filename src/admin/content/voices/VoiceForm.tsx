@@ -33,11 +33,11 @@ export function VoiceForm({ voice, onSubmit, onCancel }: VoiceFormProps) {
     <Form onSubmit={form.submit} className="space-y-4">
       <TextField
         label="Tên giọng đọc"
-        star
+        hasRequiredMark
         placeholder="Nhập tên giọng đọc (ví dụ: Anna, John...)"
         {...form.field('name')}
       />
-      <SelectField label="Giới tính" star {...form.field('gender')}>
+      <SelectField label="Giới tính" hasRequiredMark {...form.field('gender')}>
         <option value="">Chọn giới tính</option>
         <Options of={VOICE_GENDER_OPTIONS} />
       </SelectField>

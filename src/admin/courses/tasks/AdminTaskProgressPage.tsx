@@ -244,7 +244,7 @@ function Steps({ taskId }: { taskId: string }) {
         }
         onDone={(ids) => {
           showSuccess(`${ids.length} tác vụ đã được xóa thành công`)
-          applyRowChange(list, ids, 'gone')
+          applyRowChange(list, ids, 'deleted')
         }}
       />
     </>

@@ -64,7 +64,7 @@ export function AiTaskGenerationModal({ onSubmit, onCancel }: AiTaskGenerationMo
         />
         <TextArea
           label="Tên nhiệm vụ"
-          star
+          hasRequiredMark
           rows={1}
           placeholder="Mô tả chi tiết về nhiệm vụ bạn muốn tạo..."
           {...form.field('prompt')}

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { FormFrame } from '@/admin/kit/useRecordForm'
+import { FormContext } from '@/admin/kit/useRecordForm'
 import { ExamForm } from '@/admin/records/exam/ExamForm'
 import { failureText } from '@/api/request'
 import { useNavigateAfterSave, useGoBack } from '@/ui/navigation'
@@ -18,7 +18,7 @@ export function ExamFormPage({ id }: { id?: string }) {
     <>
       <BackButton label="Back to Exams" onClick={goBack} />
       <ErrorBanner text={error} />
-      <FormFrame value={{ listAt: adminAddresses.exams }}>
+      <FormContext value={{ listAddress: adminAddresses.exams }}>
         <ExamForm
           id={id}
           onSuccess={() => {
@@ -29,7 +29,7 @@ export function ExamFormPage({ id }: { id?: string }) {
           onCancel={() => navigate(adminAddresses.exams)}
           onError={(failure, reason) => setError(reason ?? failureText(failure) ?? String(failure))}
         />
-      </FormFrame>
+      </FormContext>
     </>
   )
 }

@@ -67,7 +67,7 @@ export function AiFlashcardSetGenerationForm({
         />
         <TextField
           label="Tên Bộ Thẻ"
-          star
+          hasRequiredMark
           placeholder="Nhập tên bộ thẻ ghi nhớ"
           {...form.field('name')}
         />
@@ -80,7 +80,7 @@ export function AiFlashcardSetGenerationForm({
           <TextField
             className="min-w-0 grow"
             label="Bài Học"
-            star
+            hasRequiredMark
             readOnly
             placeholder="Chọn bài học"
             {...form.field('lesson_id')}

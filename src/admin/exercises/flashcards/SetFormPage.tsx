@@ -1,7 +1,7 @@
 import { useNavigate } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { PageTitle } from '@/admin/kit/parts'
-import { FormFrame } from '@/admin/kit/useRecordForm'
+import { FormContext } from '@/admin/kit/useRecordForm'
 import { FlashcardSetForm } from '@/admin/records/flashcard/FlashcardSetForm'
 import { toast } from '@/ui/toast'
 
@@ -17,7 +17,7 @@ export function SetFormPage({ id, ...texts }: SetFormPageProps) {
   return (
     <>
       <PageTitle {...texts} />
-      <FormFrame value={{ listAt: adminAddresses.flashcardSets }}>
+      <FormContext value={{ listAddress: adminAddresses.flashcardSets }}>
         <FlashcardSetForm
           id={id}
           onSuccess={() => {
@@ -29,7 +29,7 @@ export function SetFormPage({ id, ...texts }: SetFormPageProps) {
             toast.error('Có lỗi xảy ra khi cập nhật bộ thẻ ghi nhớ. Vui lòng thử lại sau!', reason)
           }
         />
-      </FormFrame>
+      </FormContext>
     </>
   )
 }

@@ -1,7 +1,7 @@
 import { useNavigate } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { PageTitle } from '@/admin/kit/parts'
-import { FormFrame } from '@/admin/kit/useRecordForm'
+import { FormContext } from '@/admin/kit/useRecordForm'
 import { ListeningExerciseForm } from '@/admin/records/listening/ListeningExerciseForm'
 import { toast } from '@/ui/toast'
 
@@ -10,7 +10,7 @@ export default function AdminListeningExerciseCreatePage() {
   return (
     <>
       <PageTitle title="Tạo Bài Nghe Mới" text="Tạo một bài nghe mới với âm thanh và phụ đề." />
-      <FormFrame value={{ listAt: adminAddresses.listeningExercises }}>
+      <FormContext value={{ listAddress: adminAddresses.listeningExercises }}>
         <ListeningExerciseForm
           onSuccess={({ id }) => {
             toast.success('Bài nghe đã được tạo thành công!')
@@ -21,7 +21,7 @@ export default function AdminListeningExerciseCreatePage() {
           }
           onCancel={() => navigate(adminAddresses.listeningExercises)}
         />
-      </FormFrame>
+      </FormContext>
     </>
   )
 }

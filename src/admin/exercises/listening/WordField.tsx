@@ -60,7 +60,7 @@ export function WordField({ value, onChange, errors, chosenWord, isQuick }: Word
       </div>
       <SelectField
         label="Từ vựng"
-        star
+        hasRequiredMark
         name="vocabulary_id"
         value={value}
         errors={errors}

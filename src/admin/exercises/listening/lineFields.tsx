@@ -46,7 +46,7 @@ interface LineFieldsProps {
 
 /** Fields for a subtitle's start and end time, order and speaker. */
 export const LineFields = ({ field, storedLine }: LineFieldsProps) => {
-  const timeFieldProps = { star: true, type: 'number', min: 0 }
+  const timeFieldProps = { hasRequiredMark: true, type: 'number', min: 0 }
   return (
     <>
       <TextField

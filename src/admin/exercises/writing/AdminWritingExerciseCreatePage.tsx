@@ -1,7 +1,7 @@
 import { useNavigate } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { PageTitle } from '@/admin/kit/parts'
-import { FormFrame } from '@/admin/kit/useRecordForm'
+import { FormContext } from '@/admin/kit/useRecordForm'
 import { toast } from '@/ui/toast'
 import { WritingExerciseForm } from './WritingExerciseForm'
 
@@ -10,7 +10,7 @@ export default function AdminWritingExerciseCreatePage() {
   return (
     <>
       <PageTitle title="Tạo Bài Viết Mới" text="Tạo một bài viết mới với âm thanh và câu." />
-      <FormFrame value={{ listAt: adminAddresses.writingExercises }}>
+      <FormContext value={{ listAddress: adminAddresses.writingExercises }}>
         <WritingExerciseForm
           onSuccess={({ id }) => {
             toast.success('Bài viết đã được tạo thành công!')
@@ -21,7 +21,7 @@ export default function AdminWritingExerciseCreatePage() {
           }
           onCancel={() => navigate(adminAddresses.writingExercises)}
         />
-      </FormFrame>
+      </FormContext>
     </>
   )
 }

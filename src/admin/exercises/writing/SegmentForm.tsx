@@ -44,8 +44,18 @@ export function SegmentForm({ exerciseId, segment, onSaved, onCancel }: SegmentF
       <h3 className="font-semibold">
         {segment ? `Edit Subtitle #${segment.order ?? ''}` : 'Add New Segment'}
       </h3>
-      <TextArea label="Văn bản tiếng Anh" star rows={rows} {...form.field('english_text')} />
-      <TextArea label="Văn bản tiếng Việt" star rows={rows} {...form.field('vietnamese_text')} />
+      <TextArea
+        label="Văn bản tiếng Anh"
+        hasRequiredMark
+        rows={rows}
+        {...form.field('english_text')}
+      />
+      <TextArea
+        label="Văn bản tiếng Việt"
+        hasRequiredMark
+        rows={rows}
+        {...form.field('vietnamese_text')}
+      />
       <TextField
         label="Thứ tự"
         type="number"

@@ -47,7 +47,7 @@ export function WritingExerciseForm({
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">
-      <TextField label="Tiêu Đề" star {...form.field('title')} />
+      <TextField label="Tiêu Đề" hasRequiredMark {...form.field('title')} />
       <LevelSelect
         label="Cấp Độ"
         value={form.values.level_id}

@@ -128,7 +128,7 @@ function Fields({
       )}
       <TextField
         label="Tiêu đề"
-        star
+        hasRequiredMark
         placeholder="Nhập tiêu đề bài kiểm tra"
         {...form.field('title')}
       />
@@ -142,12 +142,12 @@ function Fields({
         formData={values}
         setFormData={form.setValues}
         fields={[
-          { name: 'title', label: 'Tiêu đề', star: true },
+          { name: 'title', label: 'Tiêu đề', hasRequiredMark: true },
           { name: 'description', label: 'Mô tả', type: 'textarea' },
         ]}
       />
       <LevelSelect
-        star
+        hasRequiredMark
         value={values.level_id}
         onChange={(level_id) => form.setValues({ ...values, level_id })}
         error={errors.level_id?.[0]}

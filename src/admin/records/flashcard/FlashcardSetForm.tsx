@@ -75,19 +75,19 @@ function Fields({ set, onSuccess, onError, onCancel }: FormProps & { set?: Admin
 
   return (
     <Form onSubmit={form.submit} className="space-y-4">
-      <TextField label="Tên Bộ Thẻ" star {...form.field('name')} />
+      <TextField label="Tên Bộ Thẻ" hasRequiredMark {...form.field('name')} />
       <TextArea label="Mô Tả" {...form.field('description')} />
       <TranslationFieldsEditor
         formData={form.values}
         setFormData={form.setValues}
         fields={[
-          { name: 'name', label: 'Tên Bộ Thẻ', star: true },
+          { name: 'name', label: 'Tên Bộ Thẻ', hasRequiredMark: true },
           { name: 'description', label: 'Mô Tả', type: 'textarea' },
         ]}
       />
       <SelectField
         label="Loại Flashcard"
-        star
+        hasRequiredMark
         value={type}
         onChange={(chosen) => {
           form.set('type', chosen as FlashcardSetType)

@@ -5,21 +5,27 @@ import { levelLabel } from './options'
 
 interface LevelSelectProps {
   label?: string
-  star?: boolean
+  hasRequiredMark?: boolean
   value?: number | string | null
   /** Receives the level's id as text, or an empty text. */
   onChange: (id: string) => void
   error?: string
 }
 
-export function LevelSelect({ label = 'Cấp độ', star, value, onChange, error }: LevelSelectProps) {
+export function LevelSelect({
+  label = 'Cấp độ',
+  hasRequiredMark,
+  value,
+  onChange,
+  error,
+}: LevelSelectProps) {
   const { data, loading, failure } = useLoaded(null, fetchLevels)
   const loadError = failure ? 'Không thể tải danh sách cấp độ' : undefined
   return (
     <div>
       <SelectField
         label={label}
-        star={star}
+        hasRequiredMark={hasRequiredMark}
         disabled={loading}
         value={value === undefined ? undefined : String(value ?? '')}
         onChange={onChange}

@@ -72,7 +72,7 @@ export function AiListeningExerciseGenerationForm({
   })
   const numberField = (name: 'duration_minutes' | 'question_count' | 'vocabulary_count') => ({
     type: 'number',
-    star: true,
+    hasRequiredMark: true,
     required: true,
     ...form.field(name),
   })
@@ -98,12 +98,12 @@ export function AiListeningExerciseGenerationForm({
         />
         <TextField
           label="Chủ đề"
-          star
+          hasRequiredMark
           required
           placeholder="Ví dụ: Du lịch, Công nghệ, Môi trường..."
           {...form.field('topic')}
         />
-        <SelectField label="Cấp độ" star required {...form.field('level')}>
+        <SelectField label="Cấp độ" hasRequiredMark required {...form.field('level')}>
           <Options of={LEVEL_CODES} />
         </SelectField>
         <TextField

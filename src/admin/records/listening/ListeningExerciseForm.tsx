@@ -87,7 +87,7 @@ function Fields({
 
   return (
     <Form onSubmit={form.submit} className="space-y-4">
-      <TextField label="Tiêu Đề" star {...form.field('title')} />
+      <TextField label="Tiêu Đề" hasRequiredMark {...form.field('title')} />
       <div className="grid gap-4 md:grid-cols-2">
         <LevelSelect
           label="Cấp Độ"

@@ -7,7 +7,7 @@ import type { Sentence } from './types'
 
 interface SentencePickerProps {
   label?: string
-  star?: boolean
+  hasRequiredMark?: boolean
   value?: number | null
   /** The sentence that is linked at first. It stays among the options during a search. */
   sentence?: Sentence | null
@@ -24,7 +24,7 @@ const searchSentences = (text: string) =>
 /** Lets the user search for a sentence and link it. */
 export function SentencePicker({
   label = 'Sentence',
-  star,
+  hasRequiredMark,
   value,
   sentence,
   onChange,
@@ -44,7 +44,7 @@ export function SentencePicker({
   return (
     <ChoiceField
       label={label}
-      star={star}
+      hasRequiredMark={hasRequiredMark}
       placeholder="Tìm kiếm sentence..."
       empty="Không tìm thấy kết quả"
       clearable={false}

@@ -69,7 +69,7 @@ function Fields({
   return (
     // Only the name is required. `noValidate` allows empty translations, which can be added later.
     <Form noValidate onSubmit={form.submit} className="space-y-4">
-      <TextField label="Tên" star placeholder="Tên nhiệm vụ" {...form.field('name')} />
+      <TextField label="Tên" hasRequiredMark placeholder="Tên nhiệm vụ" {...form.field('name')} />
       <TextArea
         label="Mô tả"
         rows={2}

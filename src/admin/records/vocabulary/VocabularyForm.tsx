@@ -74,7 +74,7 @@ export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFor
   return (
     <Form onSubmit={form.submit} className="space-y-4">
       <div className="grid gap-4 sm:grid-cols-2">
-        <TextField label="Từ vựng" star required {...form.field('word')} />
+        <TextField label="Từ vựng" hasRequiredMark required {...form.field('word')} />
         <TextField label="Phiên âm" placeholder="Ví dụ: /ˈvəʊˌkæbjʊləri/" {...form.field('ipa')} />
         <SelectField
           label="Loại từ"

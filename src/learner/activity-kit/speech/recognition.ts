@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { MicrophoneFailure, microphoneErrorMessage } from '@/platform/microphone'
 import { useStableCallback } from '@/ui/action'
-import { useLatestRun } from '@/ui/useLoaded'
+import { useStartRun } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import { recogniseSpeech } from './browserRecognition'
 import { scoreSpeech, createScoringForm } from './scoring'
@@ -50,7 +50,7 @@ export function useSpeechRecognition({
   } = useSpokenAnswer(options)
   const [stage, setStage] = useState<'idle' | 'listening' | 'analyzing'>('idle')
   const [service, setService] = useState<RecognitionService>()
-  const startRun = useLatestRun()
+  const startRun = useStartRun()
   const microphone = useMicrophone()
   const stopRecogniser = useRef<() => void>(undefined)
   const lastActivity = useRef(0)

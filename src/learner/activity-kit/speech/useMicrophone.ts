@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react'
 import { MicrophoneFailure, type Recording } from '@/platform/microphone'
 import { preloadRecorder, startRecording } from '@/platform/recorder'
 import { useStableCallback } from '@/ui/action'
-import { useLatestRun } from '@/ui/useLoaded'
+import { useStartRun } from '@/ui/useLoaded'
 
 interface RecordingOptions {
   /** Accepted MIME types, the preferred ones first. With an empty list, the browser chooses. */
@@ -44,7 +44,7 @@ function watchSilence(getLevel: () => number, longestSilence: number, onLimit: (
  * if the learner allows the microphone only afterwards.
  */
 export function useMicrophone() {
-  const startRun = useLatestRun()
+  const startRun = useStartRun()
   const recording = useRef<Recording>(undefined)
   const timers = useRef<ReturnType<typeof setTimeout>[]>([])
 

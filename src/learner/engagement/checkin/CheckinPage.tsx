@@ -44,7 +44,7 @@ export default function CheckinPage() {
   )
   const loadedParts = [status, stats, week]
   // The learner may have checked in on another device, or a new day may have begun.
-  useOnAppReturn(() => loadedParts.forEach((part) => part.refresh()))
+  useOnAppReturn(() => loadedParts.forEach((part) => part.refreshUnlessLoading()))
 
   const today = status.data?.data
   const currentWeekErrorKey = week.failure ? weekErrorKey : undefined

@@ -73,7 +73,7 @@ function ItemForm({ onClose, onSave, item, loading }: ItemFormProps) {
         <div className="grid gap-4 sm:grid-cols-2">
           <TextField
             label={text('name')}
-            star
+            hasRequiredMark
             required
             placeholder={text('name')}
             value={fields.name}
@@ -87,7 +87,7 @@ function ItemForm({ onClose, onSave, item, loading }: ItemFormProps) {
           />
           <TextArea
             label={text('meaning')}
-            star
+            hasRequiredMark
             required
             rows={1}
             placeholder={text('meaning')}

@@ -14,7 +14,7 @@ import { Link } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
 import type { EditableRows } from '@/admin/kit/actions'
 import { Badge } from '@/admin/kit/parts'
-import { FormFrame } from '@/admin/kit/useRecordForm'
+import { FormContext } from '@/admin/kit/useRecordForm'
 import { type ExamQuestionOption, questionKind } from '@/records/exam'
 import { IconButton, IconLink } from '@/ui/Button'
 import { OptionContent } from '../options/OptionContent'
@@ -166,7 +166,7 @@ export function ExamQuestionCard({
               onClick={() => setIsManaging(false)}
             />
           </div>
-          <FormFrame value={{ setSaving }}>
+          <FormContext value={{ setSaving }}>
             <ExamQuestionOptionsInlineEditor
               questionId={question.id}
               options={options}
@@ -175,7 +175,7 @@ export function ExamQuestionCard({
                 isMatchingType(type) ? adminAddressOf('examQuestionEdit', routeParams) : undefined
               }
             />
-          </FormFrame>
+          </FormContext>
         </section>
       )}
     </li>

@@ -63,13 +63,13 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
 
   return (
     <Form onSubmit={form.submit} className="space-y-4">
-      <SelectField label="Loại câu hỏi" star required {...form.field('type')}>
+      <SelectField label="Loại câu hỏi" hasRequiredMark required {...form.field('type')}>
         <option value="">Chọn loại câu hỏi</option>
         <Options of={getQuestionTypeOptions('list')} />
       </SelectField>
       <TextArea
         label="Nội dung câu hỏi"
-        star
+        hasRequiredMark
         required
         placeholder="Nhập nội dung câu hỏi"
         {...form.field('content')}

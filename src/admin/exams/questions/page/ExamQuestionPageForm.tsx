@@ -64,13 +64,13 @@ export function ExamQuestionPageForm({
       className="space-y-4 rounded-xl border border-line bg-white p-4 md:p-5"
     >
       <h1 className="text-xl font-bold">{question ? 'Edit Question' : 'Create New Question'}</h1>
-      <SelectField label="Question Type" star {...form.field('type')}>
+      <SelectField label="Question Type" hasRequiredMark {...form.field('type')}>
         <option value="">Select a question type</option>
         <Options of={getQuestionTypeOptions(question ? 'edit' : 'create')} />
       </SelectField>
       <TextArea
         label="Question Content"
-        star
+        hasRequiredMark
         placeholder="Enter question content"
         {...form.field('content')}
       />

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { adminAddressOf } from '@/admin/addresses'
 import { BackLink, ErrorBanner } from '@/admin/exams/frame'
-import { FormFrame } from '@/admin/kit/useRecordForm'
+import { FormContext } from '@/admin/kit/useRecordForm'
 import { questionKind } from '@/records/exam'
 import { useNavigateAfterSave, useGoBack } from '@/ui/navigation'
 import { toast } from '@/ui/toast'
@@ -29,7 +29,7 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
     <>
       <BackLink to={questionsAddress} label="Back to Questions" />
       <ErrorBanner text={error} />
-      <FormFrame value={{ listAt: questionsAddress, isEdit: Boolean(question) }}>
+      <FormContext value={{ listAddress: questionsAddress, isEdit: Boolean(question) }}>
         <ExamQuestionPageForm
           question={question}
           onSubmit={(values) => {
@@ -52,7 +52,7 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
           }}
           onCancel={goBack}
         />
-      </FormFrame>
+      </FormContext>
     </>
   )
 }

@@ -62,7 +62,7 @@ const AdminListeningQuestionOptionsPage = () => (
     validate={({ content }) => ({ content: !content && 'Nội dung lựa chọn là bắt buộc' })}
     fields={(form) => (
       <>
-        <TextArea label="Nội dung" star {...form.field('content')} />
+        <TextArea label="Nội dung" hasRequiredMark {...form.field('content')} />
         <TextField label="Số thứ tự" type="number" min={0} {...form.field('order')} />
         <CheckboxField label="Câu trả lời đúng" {...form.checkbox('is_correct')} />
       </>

@@ -54,7 +54,7 @@ const AdminListeningSampleAnswersPage = () => (
     })}
     fields={(form) => (
       <>
-        <TextArea label="Answer Text" star {...form.field('answer_text')} />
+        <TextArea label="Answer Text" hasRequiredMark {...form.field('answer_text')} />
         <TextArea
           label="Explanation"
           placeholder="Provide an explanation for this answer (optional)"

@@ -53,9 +53,14 @@ export function ListeningQuestionForm({ exerciseId, question, back }: ListeningQ
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">
-      <TextArea label="Nội dung câu hỏi" star rows={2} {...form.field('question_text')} />
+      <TextArea
+        label="Nội dung câu hỏi"
+        hasRequiredMark
+        rows={2}
+        {...form.field('question_text')}
+      />
       <div className="grid gap-4 md:grid-cols-2">
-        <SelectField label="Loại câu hỏi" star {...form.field('type')}>
+        <SelectField label="Loại câu hỏi" hasRequiredMark {...form.field('type')}>
           <Options of={types} />
         </SelectField>
         <TextField label="Điểm" type="number" min={1} {...form.field('points')} />

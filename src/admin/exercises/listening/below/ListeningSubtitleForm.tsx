@@ -34,8 +34,8 @@ export function ListeningSubtitleForm({ exerciseId, line, back }: ListeningSubti
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">
-      <TextArea label="Văn bản tiếng Anh" star rows={1} {...form.field('text_en')} />
-      <TextArea label="Văn bản tiếng Việt" star rows={1} {...form.field('text_vi')} />
+      <TextArea label="Văn bản tiếng Anh" hasRequiredMark rows={1} {...form.field('text_en')} />
+      <TextArea label="Văn bản tiếng Việt" hasRequiredMark rows={1} {...form.field('text_vi')} />
       <TextField label="IPA" {...form.field('ipa')} />
       <div className="grid gap-4 md:grid-cols-2">
         <LineFields field={form.field} storedLine={line} />

@@ -4,7 +4,7 @@ import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { PageTitle } from '@/admin/kit/parts'
 import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
-import { FormFrame } from '@/admin/kit/useRecordForm'
+import { FormContext } from '@/admin/kit/useRecordForm'
 import { fetchAdminListeningExercise } from '@/admin/records/listening/service'
 import type { ListeningExercise } from '@/admin/records/listening/types'
 import { useLoaded } from '@/ui/useLoaded'
@@ -98,7 +98,7 @@ export function AddingPage({
   return (
     <>
       <ExerciseHeader {...header} exercise={title} text={text(title)} />
-      <FormFrame value={{ listAt: link.to }}>{children({ exerciseId, back })}</FormFrame>
+      <FormContext value={{ listAddress: link.to }}>{children({ exerciseId, back })}</FormContext>
     </>
   )
 }

@@ -7,7 +7,7 @@ import { DetailLinks } from '@/admin/kit/details'
 import { ConfirmDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
-import { FormFrame } from '@/admin/kit/useRecordForm'
+import { FormContext } from '@/admin/kit/useRecordForm'
 import { fetchAdminListeningExercise } from '@/admin/records/listening/service'
 import { TextArea } from '@/ui/fields'
 import { Loading } from '@/ui/states'
@@ -101,7 +101,7 @@ function DetailPage({ id }: { id: string }) {
       </ExerciseDetails>
       <AudioPreviewPanel path={exercise.audio_path} />
 
-      <FormFrame value={{ setSaving }}>
+      <FormContext value={{ setSaving }}>
         <TabBar
           isHeld={isSaving}
           tabs={[
@@ -150,7 +150,7 @@ function DetailPage({ id }: { id: string }) {
             />
           )}
         </TabBar>
-      </FormFrame>
+      </FormContext>
 
       <ConfirmDialog
         opening={deleting}

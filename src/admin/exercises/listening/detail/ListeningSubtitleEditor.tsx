@@ -67,7 +67,7 @@ export function ListeningSubtitleEditor({
       className="space-y-4 rounded-xl border border-line bg-slate-50 p-3 text-left md:p-4"
     >
       <h3 className="font-semibold">{line ? `Sửa phụ đề #${line.order}` : 'Thêm phụ đề'}</h3>
-      <TextArea label="Văn bản tiếng Anh" star rows={1} {...form.field('text_en')} />
+      <TextArea label="Văn bản tiếng Anh" hasRequiredMark rows={1} {...form.field('text_en')} />
       <TranslationFieldsEditor
         formData={{ text: values.text_en, translations: values.translations }}
         setFormData={({ translations }) =>

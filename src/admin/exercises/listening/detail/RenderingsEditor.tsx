@@ -46,7 +46,12 @@ export const RenderingsEditor = ({ renderings, onChange }: RenderingsEditorProps
               </Button>
             </div>
             <div className="grid gap-3 sm:grid-cols-2 lg:grid-cols-3">
-              <TextField label="Bản dịch" star placeholder="Nhập bản dịch" {...field('en')} />
+              <TextField
+                label="Bản dịch"
+                hasRequiredMark
+                placeholder="Nhập bản dịch"
+                {...field('en')}
+              />
               <TextField label="Gợi ý" placeholder="Gợi ý cho học viên" {...field('hint')} />
               <SelectField label="Độ khó" {...field('difficulty')}>
                 <option value="">-- Chọn độ khó --</option>

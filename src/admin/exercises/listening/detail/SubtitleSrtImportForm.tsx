@@ -40,7 +40,7 @@ export function SubtitleSrtImportForm({
   return (
     <Form onSubmit={form.submit} className="space-y-4">
       <div>
-        <Field label="Chọn File SRT" star>
+        <Field label="Chọn File SRT" hasRequiredMark>
           {(control) => (
             <input
               {...control}

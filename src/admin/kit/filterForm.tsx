@@ -14,7 +14,7 @@ interface WithSize {
 }
 
 /** Loads a list whose filters apply only after a press on the filter button. */
-export function useWaitingFilters<Filters extends WithSize, Row>(
+export function useListWithFilterForm<Filters extends WithSize, Row>(
   noFilters: Filters,
   load: (query: Filters & { page: number }) => Promise<PagedResponse<Row>>,
   onFailure?: (failure: unknown) => void,
@@ -44,8 +44,8 @@ export function useWaitingFilters<Filters extends WithSize, Row>(
     loadPage,
     firstRow: (currentPage - 1) * perPage + 1,
     lastRow: Math.min(currentPage * perPage, total),
-    /** The properties of `WaitingFilters`. */
-    filterBarProps: {
+    /** The properties of `FilterForm`. */
+    filterFormProps: {
       filters,
       onChange: setFilters,
       onApply: () => loadPage(1),
@@ -54,7 +54,7 @@ export function useWaitingFilters<Filters extends WithSize, Row>(
   }
 }
 
-export interface WaitingFiltersProps<Filters> {
+export interface FilterFormProps<Filters> {
   filters: Filters
   onChange: (filters: Filters) => void
   onApply: () => void
@@ -84,13 +84,13 @@ export const FilterButtons = ({
  * The form with a list's filters. `children` renders the page's own fields and receives a function
  * that returns the properties of a field.
  */
-export function WaitingFilters<Filters extends WithSize>({
+export function FilterForm<Filters extends WithSize>({
   filters,
   onChange,
   onApply,
   onReset,
   children,
-}: WaitingFiltersProps<Filters> & {
+}: FilterFormProps<Filters> & {
   children: (
     getFieldProps: (name: keyof Filters) => { value: string; onChange: (value: string) => void },
   ) => ReactNode
