@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import type { ListeningSubtitle } from '@/learner/activity-kit/sentences/service'
-import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
+import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
 import { SubtitleListModal, SubtitlesSidebar } from '@/learner/activity-kit/sentences/SentenceList'
 import { maskSentenceText } from '@/learner/activity-kit/sentences/texts'
-import type { ShownTexts } from './shownTexts'
+import type { TextVisibility } from './textVisibility'
 
 /** Lays out a sentence lesson: the exercise, with a side column on wide screens. */
 export const SentenceGrid = ({
@@ -28,8 +28,8 @@ export const sentenceClass =
 interface Props {
   header: ReactNode
   sentences: ListeningSubtitle[]
-  steps: SentenceSteps
-  shownTexts: ShownTexts
+  progress: ExerciseProgress
+  textVisibility: TextVisibility
   isListOpen: boolean
   closeList: () => void
   children: ReactNode
@@ -39,8 +39,8 @@ interface Props {
 export function SentenceFrame({
   header,
   sentences,
-  steps,
-  shownTexts,
+  progress,
+  textVisibility,
   isListOpen,
   closeList,
   children,
@@ -48,18 +48,18 @@ export function SentenceFrame({
   const { t } = useTranslation()
   const listProps = {
     subtitles: sentences,
-    completedSubtitles: steps.done,
-    showIPA: shownTexts.isIpaVisible,
-    onToggleIPA: shownTexts.toggleIpa,
-    showTextVi: shownTexts.isMeaningVisible,
-    onToggleTextVi: shownTexts.toggleMeaning,
+    completedSubtitles: progress.done,
+    showIPA: textVisibility.isIpaVisible,
+    onToggleIPA: textVisibility.toggleIpa,
+    showTextVi: textVisibility.isMeaningVisible,
+    onToggleTextVi: textVisibility.toggleMeaning,
   }
   return (
     <>
       {header}
       <p role="status" className="sr-only">
         {t('standardPages:speaking.sentence', {
-          current: steps.position + 1,
+          current: progress.position + 1,
           total: sentences.length,
         })}
       </p>
@@ -69,8 +69,8 @@ export function SentenceFrame({
         <div className="sticky top-20 hidden max-h-[calc(100dvh-7rem)] lg:flex">
           <SubtitlesSidebar
             {...listProps}
-            currentSubtitleIndex={steps.position}
-            onSubtitleSelect={steps.moveTo}
+            currentSubtitleIndex={progress.position}
+            onSubtitleSelect={progress.moveTo}
             getMaskedTextForSubtitle={maskSentenceText}
           />
         </div>
@@ -79,10 +79,10 @@ export function SentenceFrame({
         {...listProps}
         isOpen={isListOpen}
         onClose={closeList}
-        currentIndex={steps.position}
+        currentIndex={progress.position}
         onSelectSubtitle={(position) => {
           closeList()
-          steps.moveTo(position)
+          progress.moveTo(position)
         }}
       />
     </>

@@ -16,9 +16,9 @@ interface Props {
   exerciseId: string
   texts: { title: string; loading: string; error: string; notFound: string }
   /** Prefetches the recordings and logs this name. Without a name, no recordings are prefetched. */
-  prefetchFor?: string
-  /** Records the result for the lesson in the exercise's data, not for the lesson in the page's address. */
-  usesLessonIdOfExercise?: boolean
+  prefetchLogLabel?: string
+  /** Where to find the id of the lesson for which the result is recorded. */
+  lessonIdFrom?: 'address' | 'exercise'
   /** Renders the exercise. The completion screen unmounts the exercise, so a retry starts with fresh state. */
   children: (lesson: SentenceLessonProps) => ReactNode
 }
@@ -27,14 +27,13 @@ interface Props {
 export function SentenceLesson({
   exerciseId,
   texts,
-  prefetchFor,
-  usesLessonIdOfExercise = false,
+  prefetchLogLabel,
+  lessonIdFrom = 'address',
   children,
 }: Props) {
-  const loaded = useSentenceExercise(exerciseId, prefetchFor)
-  const attempt = useLessonAttempt(
-    usesLessonIdOfExercise ? { lessonId: loaded.data?.exercise.lesson_id ?? null } : undefined,
-  )
+  const loaded = useSentenceExercise(exerciseId, prefetchLogLabel)
+  const lessonOfExercise = { lessonId: loaded.data?.exercise.lesson_id ?? null }
+  const attempt = useLessonAttempt(lessonIdFrom === 'exercise' ? lessonOfExercise : {})
   return (
     <ActivityFrame
       title={texts.title}

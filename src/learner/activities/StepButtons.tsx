@@ -1,44 +1,43 @@
 import { useTranslation } from '@/i18n'
-import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
+import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
 import { Button } from '@/ui/Button'
 
 interface Props {
   /** Selects the translations for the button texts. */
   textGroup: 'writing' | 'speaking'
-  steps: SentenceSteps
+  progress: ExerciseProgress
 }
 
-export function PreviousButton({ textGroup, steps }: Props) {
+export function PreviousButton({ textGroup, progress }: Props) {
   const { t } = useTranslation()
   return (
     <Button
       look="secondary"
       className="px-2.5! text-sm"
       title={t(`standardPages:${textGroup}.previousShortcut`)}
-      disabled={steps.isFirst}
-      onClick={steps.previous}
+      disabled={progress.isFirst}
+      onClick={progress.previous}
     >
       {t(`standardPages:${textGroup}.previous`)}
     </Button>
   )
 }
 
-/**
- * Moves to the next sentence. With `canContinue`, the button is highlighted and also ends the lesson after the last
- * sentence.
- */
-export function NextButton({ textGroup, steps, canContinue }: Props & { canContinue: boolean }) {
+/** Skips the sentence. After an answer, the button is highlighted and can also finish the lesson. */
+export function NextButton({ textGroup, progress, isAnswered }: Props & { isAnswered: boolean }) {
   const { t } = useTranslation()
-  const continueKey = steps.isLast ? 'complete' : 'nextSentence'
+  const text = (key: string) => t(`standardPages:${textGroup}.${key}`)
+  const sharedProps = { className: 'px-2.5! text-sm', title: text('nextShortcut') }
+  if (!isAnswered) {
+    return (
+      <Button {...sharedProps} look="secondary" disabled={progress.isLast} onClick={progress.next}>
+        {text('next')}
+      </Button>
+    )
+  }
   return (
-    <Button
-      look={canContinue ? 'primary' : 'secondary'}
-      className="px-2.5! text-sm"
-      title={t(`standardPages:${textGroup}.nextShortcut`)}
-      disabled={canContinue ? steps.isEnding : steps.isLast}
-      onClick={canContinue ? steps.nextOrFinish : steps.next}
-    >
-      {t(`standardPages:${textGroup}.${canContinue ? continueKey : 'next'}`)}
+    <Button {...sharedProps} disabled={progress.isEnding} onClick={progress.nextOrFinish}>
+      {text(progress.isLast ? 'complete' : 'nextSentence')}
     </Button>
   )
 }

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { audioProxyUrl } from '@/api/media'
 import { useItemPlayer } from '@/learner/activity-kit/audio/itemPlayer'
-import { type SentenceSteps, getSentenceAudio } from '@/learner/activity-kit/sentences/exercise'
+import { type ExerciseProgress, getSentenceAudio } from '@/learner/activity-kit/sentences/exercise'
 import type { ListeningExercise } from '@/learner/activity-kit/sentences/service'
 import { sentenceText } from '@/learner/activity-kit/sentences/texts'
 import { useStableCallback } from '@/ui/action'
@@ -13,7 +13,7 @@ const autoplayDelay = 100
  * uses a separate audio element, so this hook stops one player before the other starts.
  */
 export function useSentencePlayback(
-  { sentence, visitNumber }: SentenceSteps,
+  { sentence, visitNumber }: ExerciseProgress,
   exercise: ListeningExercise,
 ) {
   const sound = getSentenceAudio(sentence, exercise)

@@ -1,5 +1,5 @@
 import { type ChangeEvent, type ReactNode, type RefObject, useEffect, useState } from 'react'
-import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
+import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
 import { findMatchingText } from '@/learner/activity-kit/sentences/texts'
 import { isDialogOpen, useShortcuts } from '@/learner/activity-kit/shortcuts'
 import type { FeedbackText } from './Feedback'
@@ -8,7 +8,7 @@ const focusDelay = 100
 const nextSentenceDelay = 1500
 
 interface Options {
-  steps: SentenceSteps
+  progress: ExerciseProgress
   /** The answer field is cleared when this value changes. */
   questionKey: number
   field: RefObject<HTMLElement | null>
@@ -24,7 +24,7 @@ interface Options {
  * the focus and the letters typed in the meantime.
  */
 export function useWrittenAnswer({
-  steps,
+  progress,
   questionKey,
   field,
   acceptedTexts,
@@ -47,15 +47,15 @@ export function useWrittenAnswer({
       if (!isDialogOpen()) field.current?.focus()
     }, focusDelay)
     return () => clearTimeout(timer)
-  }, [field, steps.visitNumber])
+  }, [field, progress.visitNumber])
 
   const checkAnswer = () => {
-    if (steps.isMovingOn) return
+    if (progress.isMovingOn) return
     const match = findMatchingText(answer, acceptedTexts)
     if (match) {
       setFeedback({ type: 'success', text: texts.right })
       onCorrect?.(match)
-      return steps.markDone(nextSentenceDelay)
+      return progress.markDoneAndMoveOn(nextSentenceDelay)
     }
     if (answer.trim()) {
       setFeedback({ type: 'error', text: texts.wrong })
@@ -72,7 +72,7 @@ export function useWrittenAnswer({
     fieldProps: {
       value: answer,
       // Not `disabled`: a disabled field loses the focus, and a phone then closes its keyboard.
-      readOnly: steps.isMovingOn,
+      readOnly: progress.isMovingOn,
       onChange: ({ target }: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) =>
         setAnswer(target.value),
     },

@@ -9,7 +9,7 @@ interface Guide {
   title: string
   content: ReactNode
   /** Label of the button that closes the guide. */
-  close: string
+  closeLabel: string
   /** Set this if the guide's texts are always Vietnamese. */
   lang?: 'vi'
 }
@@ -42,7 +42,7 @@ export function ActivityHeader({ lessonId, guide, ...header }: Props) {
           onClose={closeGuide}
           footer={
             <Button lang={guide.lang} onClick={closeGuide}>
-              {guide.close}
+              {guide.closeLabel}
             </Button>
           }
         >

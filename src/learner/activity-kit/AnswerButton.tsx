@@ -21,7 +21,9 @@ export const AnswerButton = ({ icon: Icon, isDisabled, isChosen, onClick, childr
     aria-disabled={isDisabled}
     aria-pressed={isChosen}
     className={buttonClass(isChosen ? 'primary' : 'secondary', 'min-h-12')}
-    {...ignoreDoublePress(() => isDisabled || onClick())}
+    {...ignoreDoublePress(() => {
+      if (!isDisabled) onClick()
+    })}
   >
     <Icon aria-hidden className="size-5" />
     {children}

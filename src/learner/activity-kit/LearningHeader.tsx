@@ -136,7 +136,9 @@ export function LearningHeader({
           )}
         </div>
       </div>
-      {showProgressBar && <Progress current={currentIndex + 1} total={totalItems} />}
+      {showProgressBar && (
+        <Progress current={totalItems ? currentIndex + 1 : 0} total={totalItems} />
+      )}
     </header>
   )
 }
@@ -169,7 +171,7 @@ function Progress({ current, total }: { current: number; total: number }) {
     <div className="pb-2 text-sm text-slate-700">
       <div className="flex justify-between">
         <span>{label}</span>
-        <span role="status">{total ? `${current}/${total}` : '0/0'}</span>
+        <span role="status">{`${current}/${total}`}</span>
       </div>
       <div
         role="progressbar"

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react'
-import type { Cards } from './cards'
+import type { CardState } from './cards'
 import type { Phrase } from './phrase'
 
 interface Props {
-  cards: Cards
-  /** Accessible name of the visible side. */
-  label: Phrase
+  cardState: CardState
+  /** Main text of the visible side, which is also the card's accessible name. */
+  visibleTitle: Phrase
   front: ReactNode
   back: ReactNode
   /** Buttons at the top right, which don't turn with the card. */
@@ -21,8 +21,15 @@ export const cardPictureClass =
   'max-h-36 min-h-12 max-w-full grow basis-12 rounded-xl object-contain'
 
 /** A card with two sides. A press on the card turns it, so `front` and `back` must not contain buttons. */
-export function TurningCard({ cards, label, front, back, actions, isBusy = false }: Props) {
-  const { index, isTurned, motion, isForward, turn } = cards
+export function TurningCard({
+  cardState,
+  visibleTitle,
+  front,
+  back,
+  actions,
+  isBusy = false,
+}: Props) {
+  const { index, isTurned, motion, isForward, turn } = cardState
   const directionClass = isForward ? '' : '[--side:-1]'
   const motionClass = {
     leaving: 'animate-card-leave',
@@ -38,8 +45,8 @@ export function TurningCard({ cards, label, front, back, actions, isBusy = false
       >
         <button
           type="button"
-          lang={label.lang}
-          aria-label={label.text}
+          lang={visibleTitle.lang}
+          aria-label={visibleTitle.text}
           className="absolute inset-0 rounded-3xl"
           onClick={turn}
         />
@@ -55,8 +62,8 @@ export function TurningCard({ cards, label, front, back, actions, isBusy = false
           </div>
         </div>
         {/* Reads out the back when a button outside the card has turned it. */}
-        <p role="status" lang={label.lang} className="sr-only">
-          {isTurned && label.text}
+        <p role="status" lang={visibleTitle.lang} className="sr-only">
+          {isTurned && visibleTitle.text}
         </p>
         {actions && <div className="absolute top-3 right-3 flex">{actions}</div>}
       </div>

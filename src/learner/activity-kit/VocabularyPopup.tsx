@@ -139,18 +139,18 @@ const Section = ({ heading, children }: { heading: string; children: ReactNode }
 )
 
 function usePronunciation({ word, audio }: Vocabulary) {
-  const abortOnUnmount = useRef<AbortController>(undefined)
+  const unmountSignal = useRef<AbortSignal>(undefined)
   useEffect(() => {
     const controller = new AbortController()
-    abortOnUnmount.current = controller
+    unmountSignal.current = controller.signal
     return () => controller.abort()
   }, [])
 
   return useAction(async () => {
     if (!word) return
-    const player = takePlayer(audioProxyUrl(audio ?? ''))
+    const player = takePlayer(audioProxyUrl(audio ?? '')) // without a recording, playing fails
     try {
-      await playToEnd(player, { signal: abortOnUnmount.current?.signal })
+      await playToEnd(player, { signal: unmountSignal.current })
     } catch (error) {
       const isAutoplayBlocked = isAutoplayRefusal(error)
       toast.error(

@@ -1,19 +1,19 @@
 import { act, render, screen } from '@testing-library/react'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { useCards } from './cards'
+import { useCardState } from './cards'
 import { TurningCard } from './TurningCard'
 
 function Deck({ onLeave }: { onLeave: () => void }) {
-  const cards = useCards({ onLeave })
+  const cardState = useCardState({ onLeave })
   return (
     <>
       <TurningCard
-        cards={cards}
-        label={{ text: `card ${cards.index}` }}
+        cardState={cardState}
+        visibleTitle={{ text: `card ${cardState.index}` }}
         front="word"
         back="meaning"
       />
-      <button type="button" onClick={() => cards.moveTo(cards.index + 1)}>
+      <button type="button" onClick={() => cardState.moveTo(cardState.index + 1)}>
         next
       </button>
     </>

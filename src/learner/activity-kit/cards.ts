@@ -10,7 +10,7 @@ interface Options {
   onTurn?: () => void
 }
 
-export interface Cards {
+export interface CardState {
   /** Index of the visible card. */
   index: number
   isTurned: boolean
@@ -26,15 +26,15 @@ export interface Cards {
 const initialState = { index: 0, isTurned: false, isForward: true, motion: undefined }
 
 /** State of the cards that `TurningCard` shows one after another. Every new card shows its front first. */
-export function useCards({ onLeave, onTurn }: Options = {}): Cards {
-  const [state, setState] = useState<Pick<Cards, keyof typeof initialState>>(initialState)
-  const isMoving = useRef(false)
+export function useCardState({ onLeave, onTurn }: Options = {}): CardState {
+  const [state, setState] = useState<Pick<CardState, keyof typeof initialState>>(initialState)
+  const moveLock = useRef(false)
   const timers = useRef<ReturnType<typeof setTimeout>[]>([])
   useEffect(() => () => timers.current.forEach(clearTimeout), [])
 
   const moveTo = useStableCallback((index: number) => {
-    if (isMoving.current) return
-    isMoving.current = true
+    if (moveLock.current) return
+    moveLock.current = true
     setState((old) => ({ ...old, motion: 'leaving', isForward: index >= old.index }))
     onLeave?.()
     timers.current = [
@@ -43,7 +43,7 @@ export function useCards({ onLeave, onTurn }: Options = {}): Cards {
         leaveDuration,
       ),
       setTimeout(() => {
-        isMoving.current = false
+        moveLock.current = false
         setState((old) => ({ ...old, motion: undefined }))
       }, totalDuration),
     ]

@@ -52,28 +52,35 @@ const longestStudyTime = 86_400
 /** Milliseconds to wait for the server at the end of a lesson. */
 const maxSavingTime = 5000
 
-/** Returns false if the server refuses the result. Without a response, the result stays on the device for later. */
-async function recordProgress(progress: LessonProgressRecord, log: string): Promise<boolean> {
+/** Sends the result and updates the user's data. Returns the failure if the server hasn't saved the result. */
+async function sendProgress(progress: LessonProgressRecord, log: string): Promise<unknown> {
   const isSameUser = createSameUserCheck()
   const getRecentLessonId = () => currentUser()?.recently_accessed_lesson?.id
   const previousLessonId = getRecentLessonId()
-  const savingFailure = recordLesson(progress).then(({ lesson, failure }) => {
-    if (failure) console.error(log, failure)
+  const { lesson, failure } = await recordLesson(progress)
+  if (failure) {
+    console.error(log, failure)
     if (isRefused(failure)) toast.error(failureMessage(failure))
-    if (failure || !isSameUser()) return failure
-    // The learner may have opened another lesson during this request.
-    if (lesson && getRecentLessonId() === previousLessonId) {
-      updateCurrentUser(progress.user_id, { recently_accessed_lesson: lesson })
-    }
-    refreshLevel()
-    return undefined
-  })
-  const timeoutFailure = wait(maxSavingTime).then(() => new Error('The line hangs'))
-  const failure = await Promise.race([savingFailure, timeoutFailure])
-  if (isRefused(failure)) return false
-  if (failure) toast.info(i18n.t('standardPages:completion.kept'))
-  if (isSameUser()) void courseService.rememberLesson(progress)
-  return true
+    return failure
+  }
+  if (!isSameUser()) return undefined
+  const hasOpenedAnotherLesson = getRecentLessonId() !== previousLessonId
+  if (lesson && !hasOpenedAnotherLesson) {
+    updateCurrentUser(progress.user_id, { recently_accessed_lesson: lesson })
+  }
+  refreshLevel()
+  return undefined
+}
+
+/** Saves the result. Without a response from the server, the result stays on the device and is sent later. */
+async function recordProgress(progress: LessonProgressRecord, log: string) {
+  const isSameUser = createSameUserCheck()
+  const timeout = wait(maxSavingTime).then(() => new Error('Saving timed out'))
+  const failure = await Promise.race([sendProgress(progress, log), timeout])
+  const wasRefused = isRefused(failure)
+  if (failure && !wasRefused) toast.info(i18n.t('standardPages:completion.kept'))
+  if (!wasRefused && isSameUser()) void courseService.rememberLesson(progress)
+  return { wasRefused }
 }
 
 const toRecentLesson = ({ id, topic_id, name, type, description, thumbnail, order }: Lesson) => ({
@@ -125,7 +132,8 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
         study_time,
         completed: 1,
       } as const
-      if (!(await recordProgress(progress, log)) && staysOpenIfRefused) {
+      const { wasRefused } = await recordProgress(progress, log)
+      if (wasRefused && staysOpenIfRefused) {
         hasFinished.current = false
         return setState(initialState)
       }

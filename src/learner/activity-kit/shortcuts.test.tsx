@@ -7,15 +7,15 @@ import { useShortcuts } from './shortcuts'
 interface Props {
   onShortcut: (key: string) => void
   hasAnswerField: boolean
-  alsoOutsideField?: boolean
+  worksOutsideField?: boolean
 }
 
 const names = ['Enter', 'Ctrl+Enter', '1', 'Alt+S', 'Cmd+Space']
 
-function Exercise({ onShortcut, hasAnswerField, alsoOutsideField }: Props) {
+function Exercise({ onShortcut, hasAnswerField, worksOutsideField }: Props) {
   const answer = useRef<HTMLInputElement>(null)
   const shortcuts = Object.fromEntries(names.map((name) => [name, () => onShortcut(name)]))
-  useShortcuts(shortcuts, hasAnswerField ? answer : undefined, alsoOutsideField)
+  useShortcuts(shortcuts, hasAnswerField ? answer : undefined, worksOutsideField)
   return (
     <>
       {hasAnswerField && <input ref={answer} aria-label="answer" />}
@@ -27,9 +27,9 @@ function Exercise({ onShortcut, hasAnswerField, alsoOutsideField }: Props) {
   )
 }
 
-function open(hasAnswerField: boolean, alsoOutsideField?: boolean) {
+function open(hasAnswerField: boolean, worksOutsideField?: boolean) {
   const onShortcut = vi.fn<(key: string) => void>()
-  const { unmount } = render(<Exercise {...{ onShortcut, hasAnswerField, alsoOutsideField }} />)
+  const { unmount } = render(<Exercise {...{ onShortcut, hasAnswerField, worksOutsideField }} />)
   const user = userEvent.setup()
   const takeCalls = () => onShortcut.mock.calls.splice(0).flat()
   const press = async (keys: string) => {
@@ -69,7 +69,7 @@ test('handles keys on the whole page if there is no answer field, except while a
   unmount()
 })
 
-test('with `alsoOutsideField`, handles keys in the answer field and elsewhere, and recognises Alt+S even if Alt changes the typed character', async () => {
+test('with `worksOutsideField`, handles keys in the answer field and elsewhere, and recognises Alt+S even if Alt changes the typed character', async () => {
   const { user, press, takeCalls, unmount } = open(true, true)
   expect(await press('{Enter}')).toEqual(['Enter'])
   await user.click(screen.getByLabelText('answer'))

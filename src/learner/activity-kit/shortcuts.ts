@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useRef } from 'react'
+import { useStableCallback } from '@/ui/action'
 import { isComposing } from '@/ui/keys'
 
 /**
@@ -18,49 +19,58 @@ const shortcutName = ({ key, code, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
   return `${ctrlKey ? 'Ctrl+' : ''}${altKey ? 'Alt+' : ''}${metaKey ? 'Cmd+' : ''}${keyName}`
 }
 
+/** The button or link that was focused with the keyboard. A button keeps the focus after a click, too. */
+function useKeyboardFocusedButton() {
+  const button = useRef<EventTarget>(null)
+  useEffect(() => {
+    const onFocus = ({ target }: FocusEvent) => {
+      const isKeyboardFocus =
+        target instanceof Element && target.matches('button:focus-visible, a:focus-visible')
+      button.current = isKeyboardFocus ? target : null
+    }
+    window.addEventListener('focusin', onFocus)
+    return () => window.removeEventListener('focusin', onFocus)
+  }, [])
+  return button
+}
+
 /**
  * Handles keys anywhere in the page, except in text fields and while a dialog is open. Shortcuts also work in
- * `answerField`. Those without Ctrl, Alt or Cmd then work only there, unless `alsoOutsideField` is set. Enter and
+ * `answerField`. Those without Ctrl, Alt or Cmd then work only there, unless `worksOutsideField` is set. Enter and
  * Space still press a button that was focused with the keyboard.
  */
 export function useShortcuts(
   shortcuts: Shortcuts,
   answerField?: RefObject<HTMLElement | null>,
-  alsoOutsideField = !answerField,
+  worksOutsideField = !answerField,
 ) {
-  const latestShortcuts = useRef(shortcuts)
-  latestShortcuts.current = shortcuts
+  const keyboardFocusedButton = useKeyboardFocusedButton()
 
+  const isAllowed = (shortcut: string) => {
+    if (isDialogOpen()) return false
+    const focused = document.activeElement
+    if (focused && focused === answerField?.current) return true
+    const isInOtherField = focused?.matches(textFieldSelector)
+    if (isInOtherField) return false
+    const hasModifierKey = shortcut.includes('+')
+    if (hasModifierKey) return true
+    const pressesFocusedButton =
+      (shortcut === 'Enter' || shortcut === 'Space') &&
+      focused &&
+      focused === keyboardFocusedButton.current
+    return worksOutsideField && !pressesFocusedButton
+  }
+
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    const shortcut = shortcutName(event)
+    const action = shortcuts[shortcut]
+    // In an input method (IME), Enter only ends the composition of a word.
+    if (!action || isComposing(event) || !isAllowed(shortcut)) return
+    event.preventDefault()
+    if (!event.repeat) action()
+  })
   useEffect(() => {
-    let keyboardFocusedButton: EventTarget | null = null
-    const onFocus = ({ target }: FocusEvent) => {
-      const isKeyboardFocus =
-        target instanceof Element && target.matches('button:focus-visible, a:focus-visible')
-      keyboardFocusedButton = isKeyboardFocus ? target : null
-    }
-    const canHandle = (name: string) => {
-      if (isDialogOpen()) return false
-      const focused = document.activeElement
-      if (focused && focused === answerField?.current) return true
-      if (focused?.matches(textFieldSelector)) return false
-      // Shortcuts with Ctrl, Alt or Cmd don't need the focus in the answer field.
-      if (name.includes('+')) return true
-      const isButtonKey = name === 'Enter' || name === 'Space'
-      return alsoOutsideField && !(isButtonKey && focused && focused === keyboardFocusedButton)
-    }
-    const onKeyDown = (event: KeyboardEvent) => {
-      const name = shortcutName(event)
-      const action = latestShortcuts.current[name]
-      // In an input method (IME), Enter only ends the composition of a word.
-      if (!action || isComposing(event) || !canHandle(name)) return
-      event.preventDefault()
-      if (!event.repeat) action()
-    }
-    window.addEventListener('focusin', onFocus)
-    window.addEventListener('keydown', onKeyDown)
-    return () => {
-      window.removeEventListener('focusin', onFocus)
-      window.removeEventListener('keydown', onKeyDown)
-    }
-  }, [answerField, alsoOutsideField])
+    window.addEventListener('keydown', handleKeyDown)
+    return () => window.removeEventListener('keydown', handleKeyDown)
+  }, [handleKeyDown])
 }

@@ -31,7 +31,7 @@ export default function StudyListsPage() {
     send: (list: StudyListForm) => createStudyList(list),
     getRowsBefore: () => lists.rows,
     isDialogOpen: isCreateFormOpen,
-    recoverResult: (rows, isNew, { title }) =>
+    checkIfSavedAfterFailure: (rows, isNew, { title }) =>
       rows.find((list) => isNew(list) && isSameText(list.title, title)),
     failureMessage: 'createError',
     onSuccess: ({ slug }) => void navigate(addressOf('studyList', { slug })),
@@ -41,11 +41,14 @@ export default function StudyListsPage() {
     send: async (_: StudyListForm, changes: Partial<StudyListForm>) =>
       updateStudyList(editedList!.slug, {
         ...toListForm(
-          findCurrentVersion(await preferLatestRecord(lists.fetchLatest(), lists.rows), editedList),
+          findCurrentVersion(
+            await preferLatestRecord(lists.fetchWithoutShowing(), lists.rows),
+            editedList,
+          ),
         ),
         ...changes,
       }),
-    recoverResult: (rows, _, __, changes) =>
+    checkIfSavedAfterFailure: (rows, _, __, changes) =>
       hasValues(toListForm(findCurrentVersion(rows, editedList)), changes),
     failureMessage: 'updateError',
     onSuccess(_, __, { image: _picture, ...fields }) {
@@ -59,7 +62,7 @@ export default function StudyListsPage() {
   const [remove, isDeleting] = useListAction({
     page: { ...lists, list: listToDelete },
     send: () => deleteStudyList(listToDelete!.slug),
-    recoverResult: (rows) => !findCurrentVersion(rows, listToDelete),
+    checkIfSavedAfterFailure: (rows) => !findCurrentVersion(rows, listToDelete),
     failureMessage: 'deleteError',
     onSuccess() {
       lists.updateRows((rows) => rows.filter(({ id }) => id !== listToDelete!.id))

@@ -9,13 +9,13 @@ export function validateFile(
   hasAllowedType: boolean,
   errorKeys: { wrongType: string; tooLarge: string },
 ): boolean {
-  const errorKey = !hasAllowedType
-    ? errorKeys.wrongType
-    : file.size > maxFileSize
-      ? errorKeys.tooLarge
-      : null
-  if (errorKey) toast.error(i18n.t(`studyLists:form.${errorKey}`))
-  return !errorKey
+  const refuse = (errorKey: string) => {
+    toast.error(i18n.t(`studyLists:form.${errorKey}`))
+    return false
+  }
+  if (!hasAllowedType) return refuse(errorKeys.wrongType)
+  if (file.size > maxFileSize) return refuse(errorKeys.tooLarge)
+  return true
 }
 
 export const readAsDataUrl = (file: Blob) =>

@@ -11,7 +11,7 @@ interface Row {
   id: number
 }
 
-type Recovered<T> = T | false | null | undefined
+type SavedResult<T> = T | false | undefined | 'unknown'
 
 interface ListAction<Args extends unknown[], T, Newest> {
   send: (...args: Args) => Promise<StudyListResponse<T>>
@@ -22,17 +22,17 @@ interface ListAction<Args extends unknown[], T, Newest> {
   /** `refetch` loads the data that will show the change. `list` is the changed list. */
   page: { refetch: () => Promise<Newest>; list?: StudyList | null }
   /**
-   * After a lost response, looks for the change in the newest data. Returns null if the data can't show whether
-   * the server has saved the change.
+   * After a lost response, looks for the change in the newest data. Returns the result, or false if the server hasn't
+   * saved the change. The result is "unknown" if the data can't show that.
    */
-  recoverResult: (
+  checkIfSavedAfterFailure: (
     newest: Newest,
     isNew: (row: Row) => boolean,
     ...args: Args
-  ) => Recovered<T> | Promise<Recovered<T>>
+  ) => SavedResult<T> | Promise<SavedResult<T>>
   /**
    * Required if sending the request twice would create two records. Returns the rows that exist before the request,
-   * so that `recoverResult` doesn't mistake one of them for the new record.
+   * so that `checkIfSavedAfterFailure` doesn't mistake one of them for the new record.
    */
   getRowsBefore?: () => Row[] | null | undefined | Promise<Row[]>
   /** Once the dialog has closed, sending the same values again counts as a new request, not as a retry. */
@@ -73,7 +73,7 @@ export function useListAction<Args extends unknown[], T, Newest>({
   failureMessage,
   onSuccess,
   page,
-  recoverResult,
+  checkIfSavedAfterFailure,
   getRowsBefore,
   isDialogOpen,
 }: ListAction<Args, T, Newest>) {
@@ -96,8 +96,9 @@ export function useListAction<Args extends unknown[], T, Newest>({
       const newestData = await withTimeout(page.refetch())
       if (getRowsBefore && !rowsBefore.current) return false
       const isNew = ({ id }: Row) => !rowsBefore.current?.some((row) => row.id === id)
-      const result = await recoverResult(newestData, isNew, ...args)
-      if (result !== null) unconfirmedRequest.current = undefined
+      const result = await checkIfSavedAfterFailure(newestData, isNew, ...args)
+      if (result === 'unknown') return false
+      unconfirmedRequest.current = undefined
       if (!result) return false
       applyResult(result)
       void refreshCachedStudyLists(page.list?.slug)

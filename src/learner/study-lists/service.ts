@@ -35,27 +35,30 @@ export const fetchPublicStudyLists = (limit = 20, options?: FetchOptions) =>
     options,
   )
 
-/** The page of a new list shows this record if the list can't be loaded at first. */
-let lastCreatedList: StudyList | undefined
+let justCreatedList: StudyList | undefined
+
+/**
+ * The page of a new list shows this record if the list can't be loaded at first. Later requests don't get the record,
+ * because the list can change.
+ */
+function takeJustCreatedList(slug: string): StudyList | undefined {
+  const list = justCreatedList
+  justCreatedList = undefined
+  return list?.slug === slug ? { ...list, can_edit: true, items: [] } : undefined
+}
 
 export async function fetchStudyList(
   slug: string,
   options?: FetchOptions,
 ): Promise<StudyListResponse<StudyList | null>> {
-  const fallbackList = lastCreatedList?.slug === slug && {
-    ...lastCreatedList,
-    can_edit: true,
-    items: [],
-  }
-  // Only the first request after creating the list may use the record, because the list can change later.
-  lastCreatedList = undefined
+  const newList = takeJustCreatedList(slug)
   const response = await get<StudyListResponse<StudyList | null>>(
     path`${listsPath}/${slug}`,
     'Error fetching study list:',
     undefined,
     options,
   ).catch((failure: unknown): StudyListResponse<StudyList | null> => {
-    if (fallbackList) return { success: true, data: fallbackList }
+    if (newList) return { success: true, data: newList }
     throw failure
   })
   const list = response.data
@@ -82,7 +85,7 @@ export async function createStudyList(list: StudyListForm) {
     list,
     multipart,
   )
-  if (response.success) lastCreatedList = { ...list, image: null, ...response.data }
+  if (response.success) justCreatedList = { ...list, image: null, ...response.data }
   return response
 }
 export const updateStudyList = (slug: string, list: StudyListForm) =>

@@ -3,7 +3,7 @@ import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { useLoaded } from '@/ui/useLoaded'
 import type { StudyListResponse, FetchOptions } from './service'
 
-const unsuccessfulResponseError = new Error('The answer is no success')
+const silentRefusal = new Error('The server has refused to send the data')
 
 /**
  * Loads the data of a page, and reloads when the app becomes visible again, because learners also edit their lists
@@ -16,19 +16,19 @@ export function useStudyListData<T>(
   const hasData = useRef(false)
   const load = async () => {
     const { success, data } = await fetchData({ requireFresh: hasData.current })
-    if (!success) throw unsuccessfulResponseError
+    if (!success) throw silentRefusal
     hasData.current = true
     return data
   }
   const loaded = useLoaded(null, load, (failure) => {
     // After a response without success, the page shows no toast and stays open.
-    if (failure !== unsuccessfulResponseError) onFailure(hasData.current)
+    if (failure !== silentRefusal) onFailure(hasData.current)
   })
   useOnAppReturn(loaded.refreshUnlessLoading)
   return {
     ...loaded,
     /** Returns the newest data without showing it. */
-    fetchLatest: load,
+    fetchWithoutShowing: load,
     /** Returns the newest data and shows it. */
     async refetch() {
       const data = await load()

@@ -11,7 +11,7 @@ import { useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { settings } from '@/settings'
 import { useLoaded } from '@/ui/useLoaded'
-import { useShownTexts } from '../shownTexts'
+import { useTextVisibility } from '../textVisibility'
 import { RolePlay } from './RolePlay'
 import { fetchConversation } from './service'
 
@@ -52,7 +52,7 @@ function ConversationPage() {
     log: 'Error updating progress:',
     isReady: loaded.data !== undefined,
   })
-  const shownTexts = useShownTexts(false)
+  const textVisibility = useTextVisibility({ isInitiallyVisible: false })
   useCompletionSound(attempt.stage === 'finished')
 
   const renderFailure = (textKey: string) => (
@@ -86,7 +86,7 @@ function ConversationPage() {
               <RolePlay
                 conversation={conversation}
                 lines={lines}
-                shownTexts={shownTexts}
+                textVisibility={textVisibility}
                 onEnd={() => void attempt.finish({ task_id: null })}
               />
             </div>

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import type { ShownTexts } from '../shownTexts'
+import type { TextVisibility } from '../textVisibility'
 import { ConversationControlBar } from './ConversationControlBar'
 import { ConversationMessageBubble, ConversationTypingIndicator } from './ConversationMessageBubble'
 import { LineWords } from './LineWords'
@@ -10,12 +10,12 @@ import { type Role, useRolePlay } from './useRolePlay'
 interface Props {
   conversation: Conversation
   lines: ConversationMessage[]
-  shownTexts: ShownTexts
+  textVisibility: TextVisibility
   onEnd: () => void
 }
 
 /** Runs the conversation once, from the choice of a role to the last line. */
-export function RolePlay({ conversation, lines, shownTexts, onEnd }: Props) {
+export function RolePlay({ conversation, lines, textVisibility, onEnd }: Props) {
   const [role, setRole] = useState<Role>()
   const { visibleLines, typingRole, pronunciation, ...rolePlay } = useRolePlay({
     lines,
@@ -43,8 +43,8 @@ export function RolePlay({ conversation, lines, shownTexts, onEnd }: Props) {
                 key={line.id}
                 message={line}
                 onPlayAudio={rolePlay.playLine}
-                showVietnamese={shownTexts.isMeaningVisible}
-                showIPA={shownTexts.isIpaVisible}
+                showVietnamese={textVisibility.isMeaningVisible}
+                showIPA={textVisibility.isIpaVisible}
                 isUserRole={isUserRole}
                 roleAName={names.a || 'App'}
                 roleBName={names.b || 'You'}
@@ -66,10 +66,10 @@ export function RolePlay({ conversation, lines, shownTexts, onEnd }: Props) {
       <div ref={listEnd} className="grow scroll-mb-8" />
       <ConversationControlBar
         disabled={!rolePlay.canRecord}
-        showVietnamese={shownTexts.isMeaningVisible}
-        showIPA={shownTexts.isIpaVisible}
-        onToggleHint={shownTexts.toggleMeaning}
-        onToggleIPA={shownTexts.toggleIpa}
+        showVietnamese={textVisibility.isMeaningVisible}
+        showIPA={textVisibility.isIpaVisible}
+        onToggleHint={textVisibility.toggleMeaning}
+        onToggleIPA={textVisibility.toggleIpa}
         onToggleRecording={rolePlay.toggleRecording}
         onNextMessage={rolePlay.goToNextLine}
         isListening={rolePlay.isRecording}

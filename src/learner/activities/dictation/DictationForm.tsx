@@ -1,6 +1,6 @@
 import { type RefObject, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
+import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
 import { maskWord, sentenceText } from '@/learner/activity-kit/sentences/texts'
 import { Button } from '@/ui/Button'
 import { Feedback } from '../Feedback'
@@ -8,21 +8,21 @@ import { sentenceClass } from '../SentenceFrame'
 import { useWrittenAnswer } from '../writtenAnswer'
 
 interface Props {
-  steps: SentenceSteps
-  field: RefObject<HTMLInputElement | null>
+  progress: ExerciseProgress
+  inputRef: RefObject<HTMLInputElement | null>
   /** After a wrong answer, the page highlights its next button instead of the check button. */
   hasWrongAnswer: boolean
   onIncorrect: () => void
 }
 
 /** Asks the learner to write the sentence that was played. */
-export function DictationForm({ steps, field, hasWrongAnswer, onIncorrect }: Props) {
+export function DictationForm({ progress, inputRef, hasWrongAnswer, onIncorrect }: Props) {
   const { t } = useTranslation()
-  const expectedText = sentenceText(steps.sentence)
+  const expectedText = sentenceText(progress.sentence)
   const { fieldProps, checkAnswer, feedback } = useWrittenAnswer({
-    steps,
-    questionKey: steps.position,
-    field,
+    progress,
+    questionKey: progress.position,
+    field: inputRef,
     acceptedTexts: [expectedText],
     texts: {
       empty: t('standardPages:writing.pleaseEnterSentence'),
@@ -34,10 +34,10 @@ export function DictationForm({ steps, field, hasWrongAnswer, onIncorrect }: Pro
 
   return (
     <section className="space-y-5 rounded-2xl bg-white p-4 shadow-sm sm:p-8">
-      <CoveredWords key={steps.position} text={expectedText} />
+      <CoveredWords key={progress.position} text={expectedText} />
       <input
         {...fieldProps}
-        ref={field}
+        ref={inputRef}
         aria-label={t('standardPages:writing.placeholder')}
         placeholder={t('standardPages:writing.placeholder')}
         autoComplete="off"
@@ -49,10 +49,10 @@ export function DictationForm({ steps, field, hasWrongAnswer, onIncorrect }: Pro
         look={hasWrongAnswer ? 'secondary' : 'primary'}
         className="w-full"
         title={t('standardPages:writing.check')}
-        disabled={steps.isMovingOn}
+        disabled={progress.isMovingOn}
         onClick={checkAnswer}
       >
-        {t(steps.isMovingOn ? 'standardPages:writing.checking' : 'standardPages:writing.check')}
+        {t(progress.isMovingOn ? 'standardPages:writing.checking' : 'standardPages:writing.check')}
       </Button>
       <Feedback feedback={feedback} />
     </section>

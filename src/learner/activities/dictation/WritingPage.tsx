@@ -4,14 +4,14 @@ import { useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
-import { useSentenceSteps } from '@/learner/activity-kit/sentences/exercise'
+import { useExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
 import { useShortcuts } from '@/learner/activity-kit/shortcuts'
 import { Button } from '@/ui/Button'
 import { PlayerBar } from '@/ui/PlayerBar'
 import { KeyList, SentenceFrame } from '../SentenceFrame'
 import { SentenceLesson, type SentenceLessonProps } from '../SentenceLesson'
 import { useSentencePlayback } from '../sentencePlayback'
-import { type ShownTexts, useShownTexts } from '../shownTexts'
+import { type TextVisibility, useTextVisibility } from '../textVisibility'
 import { NextButton, PreviousButton } from '../StepButtons'
 import { DictationForm } from './DictationForm'
 
@@ -26,7 +26,7 @@ const shortcutLines = [
 function WritingPage() {
   const { t } = useTranslation()
   const { writingId = '' } = useParams()
-  const shownTexts = useShownTexts(true)
+  const textVisibility = useTextVisibility({ isInitiallyVisible: true })
   const texts = {
     title: t('standardPages:writing.title'),
     loading: t('standardPages:writing.loadingLesson'),
@@ -34,8 +34,8 @@ function WritingPage() {
     notFound: t('standardPages:writing.notFound'),
   }
   return (
-    <SentenceLesson exerciseId={writingId} prefetchFor="writing exercise" texts={texts}>
-      {(lesson) => <Dictation {...lesson} shownTexts={shownTexts} />}
+    <SentenceLesson exerciseId={writingId} prefetchLogLabel="writing exercise" texts={texts}>
+      {(lesson) => <Dictation {...lesson} textVisibility={textVisibility} />}
     </SentenceLesson>
   )
 }
@@ -45,23 +45,23 @@ function Dictation({
   exercise,
   sentences,
   attempt,
-  shownTexts,
-}: SentenceLessonProps & { shownTexts: ShownTexts }) {
+  textVisibility,
+}: SentenceLessonProps & { textVisibility: TextVisibility }) {
   const { t } = useTranslation()
-  const steps = useSentenceSteps(sentences, attempt)
-  const playback = useSentencePlayback(steps, exercise)
+  const progress = useExerciseProgress(sentences, attempt)
+  const playback = useSentencePlayback(progress, exercise)
   const [isListOpen, setListOpen] = useState(false)
   const [hasWrongAnswer, setWrongAnswer] = useState(false)
-  useEffect(() => setWrongAnswer(false), [steps.position])
-  const field = useRef<HTMLInputElement>(null)
+  useEffect(() => setWrongAnswer(false), [progress.position])
+  const inputRef = useRef<HTMLInputElement>(null)
 
   useShortcuts(
     {
       'Ctrl+Space': playback.toggle,
-      'Ctrl+ArrowLeft': steps.previous,
-      'Ctrl+ArrowRight': steps.next,
+      'Ctrl+ArrowLeft': progress.previous,
+      'Ctrl+ArrowRight': progress.next,
     },
-    field,
+    inputRef,
   )
 
   return (
@@ -74,20 +74,20 @@ function Dictation({
           guide={{
             title: t('learningHeader:guideTooltip'),
             content: <KeyList lines={shortcutLines} />,
-            close: t('common:close'),
+            closeLabel: t('common:close'),
           }}
         />
       }
       sentences={sentences}
-      steps={steps}
-      shownTexts={shownTexts}
+      progress={progress}
+      textVisibility={textVisibility}
       isListOpen={isListOpen}
       closeList={() => setListOpen(false)}
     >
       <section className="space-y-3 rounded-2xl bg-white p-4 shadow-sm">
         <PlayerBar {...playback.playerBarProps} />
         <div className="flex flex-wrap justify-between gap-1">
-          <PreviousButton textGroup="writing" steps={steps} />
+          <PreviousButton textGroup="writing" progress={progress} />
           <Button
             look="quiet"
             className="px-2.5! text-sm"
@@ -102,14 +102,14 @@ function Dictation({
             title={t('standardPages:writing.viewSentenceList')}
             onClick={() => setListOpen(true)}
           >
-            {steps.position + 1} / {sentences.length}
+            {progress.position + 1} / {sentences.length}
           </Button>
-          <NextButton textGroup="writing" steps={steps} canContinue={hasWrongAnswer} />
+          <NextButton textGroup="writing" progress={progress} isAnswered={hasWrongAnswer} />
         </div>
       </section>
       <DictationForm
-        steps={steps}
-        field={field}
+        progress={progress}
+        inputRef={inputRef}
         hasWrongAnswer={hasWrongAnswer}
         onIncorrect={() => setWrongAnswer(true)}
       />

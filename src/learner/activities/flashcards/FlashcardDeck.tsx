@@ -67,8 +67,8 @@ export function FlashcardDeck({ cards, kind, onUpdateProgress, onIndexChange }: 
   return (
     <div className="mx-auto flex w-full max-w-xl grow flex-col gap-4 p-4">
       <TurningCard
-        cards={{ ...cardState, turn: deck.turn }}
-        label={card[isTurned ? 'back' : 'front'].title}
+        cardState={{ ...cardState, turn: deck.turn }}
+        visibleTitle={card[isTurned ? 'back' : 'front'].title}
         isBusy={deck.isAnswering}
         front={<CardFace card={card} side="front" titleClass={kind.titleClass} />}
         back={<CardFace card={card} side="back" titleClass="text-2xl text-green-800" />}

@@ -87,11 +87,12 @@ function FlashcardLesson({ set, cards, attempt }: Props) {
   const { t } = useTranslation()
   const [index, setIndex] = useState(0)
   const answers = useRef<StudiedItem[]>([])
-  const deckType = set.type === 'sentence' ? 'sentence' : 'vocabulary'
+  const itemType = set.type || 'vocabulary'
+  const hasSentences = itemType === 'sentence'
 
   const addAnswer = useStableCallback((id: number, status: StudiedItem['status']) => {
     if (attempt.stage !== 'working') return
-    const answer = { id, status, timestamp: Date.now(), type: set.type || 'vocabulary' }
+    const answer = { id, status, timestamp: Date.now(), type: itemType }
     answers.current = [...answers.current, answer]
     if (answers.current.length >= cards.length) {
       void attempt.finish({ studied_items: answers.current })
@@ -111,15 +112,13 @@ function FlashcardLesson({ set, cards, attempt }: Props) {
       {cards.length > 0 ? (
         <FlashcardDeck
           cards={cards}
-          kind={deckKinds[deckType]}
+          kind={hasSentences ? deckKinds.sentence : deckKinds.vocabulary}
           onUpdateProgress={addAnswer}
           onIndexChange={setIndex}
         />
       ) : (
         <EmptyState
-          title={t(
-            `standardPages:flashcard.${deckType === 'sentence' ? 'noSentences' : 'noVocabulary'}`,
-          )}
+          title={t(`standardPages:flashcard.${hasSentences ? 'noSentences' : 'noVocabulary'}`)}
         />
       )}
     </>

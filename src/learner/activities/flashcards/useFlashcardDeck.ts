@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useItemPlayer } from '@/learner/activity-kit/audio/itemPlayer'
-import { useCards } from '@/learner/activity-kit/cards'
+import { useCardState } from '@/learner/activity-kit/cards'
 import type { StudiedItem } from '@/offline/lessonProgress'
 import { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
 import { useStableCallback } from '@/ui/action'
@@ -33,7 +33,7 @@ export function useFlashcardDeck(cards: Card[], onAnswer: (id: number, status: S
   const [answers, setAnswers] = useState<ReadonlyMap<number, Status>>(new Map())
   useEffect(() => () => clearTimeout(nextCardTimer.current), [])
 
-  const cardState = useCards({ onLeave: () => recorder.reset() })
+  const cardState = useCardState({ onLeave: () => recorder.reset() })
   const { index, isMoving } = cardState
   const card = cards[index]!
   const sound = useCardSound(card, index)

@@ -66,7 +66,7 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
         guide={{
           title: t('standardPages:listening.guideTitle'),
           content: <ListeningGuide />,
-          close: t('standardPages:listening.understood'),
+          closeLabel: t('standardPages:listening.understood'),
         }}
       />
       <div className="mx-auto w-full max-w-3xl grow px-3 pt-5 pb-52 sm:px-4">
@@ -102,24 +102,32 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
       <footer className="fixed inset-x-0 bottom-0 z-20 border-t border-line bg-white px-3 pt-2 pb-[max(0.75rem,env(safe-area-inset-bottom))]">
         <div className="mx-auto max-w-3xl space-y-2">
           <div className="flex justify-center gap-2">
-            <Switch isOn={isSlow} labelKeys={['slowSpeed', 'normalSpeed']} onChange={setSlow}>
+            <Switch
+              isOn={isSlow}
+              labelKeys={{ off: 'slowSpeed', on: 'normalSpeed' }}
+              onChange={setSlow}
+            >
               {isSlow ? '0.75x' : '1.0x'}
             </Switch>
             <Switch
               isOn={showTranslation}
-              labelKeys={['vietnameseSubtitle', 'englishSubtitle']}
+              labelKeys={{ off: 'vietnameseSubtitle', on: 'englishSubtitle' }}
               onChange={setShowTranslation}
             >
               <Languages aria-hidden className="size-5" />
             </Switch>
             <Switch
               isOn={isFullText}
-              labelKeys={['fullSubtitles', 'syncSubtitles']}
+              labelKeys={{ off: 'fullSubtitles', on: 'syncSubtitles' }}
               onChange={setFullText}
             >
               <TextIcon aria-hidden className="size-5" />
             </Switch>
-            <Switch isOn={isSynced} labelKeys={['syncOff', 'syncOn']} onChange={setSynced}>
+            <Switch
+              isOn={isSynced}
+              labelKeys={{ off: 'syncOff', on: 'syncOn' }}
+              onChange={setSynced}
+            >
               <LinkIcon aria-hidden className="size-5" />
             </Switch>
           </div>
@@ -175,20 +183,21 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
 
 interface SwitchProps {
   isOn: boolean
-  /** Translation keys of the tooltip while the switch is off and on. */
-  labelKeys: [off: string, on: string]
+  /** Translation keys of the label while the switch is off and on. The label says what a press does. */
+  labelKeys: { off: string; on: string }
   onChange: (isOn: boolean) => void
   children: ReactNode
 }
 
-function Switch({ isOn, labelKeys: [offKey, onKey], onChange, children }: SwitchProps) {
+function Switch({ isOn, labelKeys, onChange, children }: SwitchProps) {
   const { t } = useTranslation()
-  const label = t(`standardPages:listening.${isOn ? onKey : offKey}`)
+  const label = t(`standardPages:listening.${isOn ? labelKeys.on : labelKeys.off}`)
+  const isTextButton = typeof children === 'string'
   return (
     <button
       type="button"
       // A button that shows text needs no other accessible name.
-      aria-label={typeof children === 'string' ? undefined : label}
+      aria-label={isTextButton ? undefined : label}
       title={label}
       onClick={() => onChange(!isOn)}
       className={`inline-flex min-h-10 min-w-14 items-center justify-center rounded-full border px-3 text-sm font-semibold ${

@@ -4,37 +4,45 @@ import { useLeaveConfirmation } from '@/learner/activity-kit/leaving'
 import { useStableCallback } from '@/ui/action'
 
 const isOnExtraHistoryEntry = () => Boolean(window.history.state?.isGuard)
+
 const addExtraHistoryEntry = () => {
   const entryState = { ...window.history.state, isGuard: true }
   if (!isOnExtraHistoryEntry()) window.history.pushState(entryState, '', window.location.href)
 }
+
 /** Resets `scrollRestoration` to its default, because the browser keeps the value for this history entry. */
 const enableScrollRestoration = () => {
   window.history.scrollRestoration = 'auto'
 }
 
+function removeExtraHistoryEntry() {
+  window.addEventListener('popstate', enableScrollRestoration, { once: true })
+  window.history.back()
+}
+
 /**
- * Asks before the learner leaves the page while the recording plays. To catch the browser's back button, the hook
- * adds a second history entry with the same address. Leave the page with the returned function, which replaces that
- * entry.
+ * Calls `askToLeave` when the learner presses the browser's back button while the recording plays. Pages can't cancel
+ * that button, so the hook adds a second history entry with the same address. The first press only leaves that entry.
  */
-export function useLeaveGuard(isPlaying: boolean, askToLeave: () => void, pause: () => void) {
-  const navigate = useNavigate()
+function useBackButtonGuard(isPlaying: boolean, askToLeave: () => void) {
   useEffect(() => {
-    if (isPlaying) addExtraHistoryEntry()
+    if (isPlaying) addExtraHistoryEntry() // the back button only leaves this entry, not the page
   }, [isPlaying])
 
-  const handleBack = useStableCallback(() => {
-    if (isOnExtraHistoryEntry()) return
-    // The learner only left the extra entry, so go back once more to leave the page.
-    if (!isPlaying) return window.history.back()
-    addExtraHistoryEntry()
-    askToLeave()
+  const handleBackButton = useStableCallback(() => {
+    if (isPlaying) {
+      addExtraHistoryEntry()
+      askToLeave()
+    } else {
+      window.history.back() // leaves the page
+    }
   })
+
   useEffect(() => {
     const { href } = window.location
+    const isPageOpen = () => window.location.href === href
     const handlePopState = () => {
-      if (window.location.href === href) handleBack()
+      if (isPageOpen() && !isOnExtraHistoryEntry()) handleBackButton()
     }
     window.addEventListener('popstate', handlePopState)
     // With the default value, the back button would scroll the text to an old position.
@@ -42,14 +50,22 @@ export function useLeaveGuard(isPlaying: boolean, askToLeave: () => void, pause:
     return () => {
       window.removeEventListener('popstate', handlePopState)
       enableScrollRestoration()
-      // If the lesson ends while the page stays open, remove the extra entry. Otherwise, the next lesson would replace
-      // that entry instead of the page's real one.
-      if (!isOnExtraHistoryEntry() || window.location.href !== href) return
-      window.addEventListener('popstate', enableScrollRestoration, { once: true })
-      window.history.back()
+      // If the lesson ends while the page stays open, the next lesson would replace the extra entry instead of the
+      // page's real one.
+      if (isPageOpen() && isOnExtraHistoryEntry()) removeExtraHistoryEntry()
     }
-  }, [handleBack])
+  }, [handleBackButton])
+}
 
+/**
+ * Asks before the learner leaves the page while the recording plays. Leave the page with the returned function, which
+ * replaces the history entry that `useBackButtonGuard` has added.
+ */
+export function useLeaveGuard(isPlaying: boolean, askToLeave: () => void, pause: () => void) {
+  const navigate = useNavigate()
+  useBackButtonGuard(isPlaying, askToLeave)
   useLeaveConfirmation(isPlaying, 'Bạn có muốn ngưng học? Audio sẽ được tạm dừng.', pause)
-  return (address: string) => void navigate(address, { replace: isOnExtraHistoryEntry() })
+  const leavePage = (address: string) =>
+    void navigate(address, { replace: isOnExtraHistoryEntry() })
+  return leavePage
 }

@@ -19,14 +19,17 @@ export function useItemSound(audioUrl: string | null) {
     clearTimeout(autoplayTimer.current)
     stop()
   })
-  const toggle = useStableCallback(() => {
-    stopSound()
-    if (!isPlaying && audioUrl) void play(getStoragePath(audioUrl))
+  const startSound = useStableCallback(() => {
+    if (audioUrl) void play(getStoragePath(audioUrl))
   })
+  const toggle = () => {
+    stopSound()
+    if (!isPlaying) startSound()
+  }
   useEffect(() => {
-    autoplayTimer.current = setTimeout(toggle, autoplayDelay)
+    autoplayTimer.current = setTimeout(startSound, autoplayDelay)
     return stopSound
-  }, [toggle, stopSound])
+  }, [startSound, stopSound])
   return { isPlaying, isLoading, isMissing: !audioUrl, toggle, stop: stopSound }
 }
 

@@ -7,7 +7,7 @@ import { ignoreDoublePress } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
 import { ProgressBar } from '@/ui/ProgressBar'
 import { toast } from '@/ui/toast'
-import { createCloze, isCorrectAnswer, getItemTexts } from './cloze'
+import { createCloze, isCorrectAnswer, getItemContent } from './cloze'
 import { ClozeText, type Result } from './ClozeText'
 import { QuickLearningAudioButton, useItemSound } from './QuickLearningAudioButton'
 import type { TopicStudyItem } from './service'
@@ -38,7 +38,7 @@ export function QuickLearningClozeItem({
   const [cloze] = useState(() => createCloze(item))
   const [answer, setAnswer] = useState('')
   const [result, setResult] = useState<Result>()
-  const { hint, audioUrl } = getItemTexts(item)
+  const { hint, audioUrl } = getItemContent(item)
   const sound = useItemSound(audioUrl)
   const field = useRef<HTMLInputElement>(null)
   const focusField = () => field.current?.focus()

@@ -36,16 +36,16 @@ interface Batch {
 }
 
 /** Loads the items of a batch, or returns demo items if the request fails. */
-async function loadItems(topicId: string, method: QuickLearningMode) {
+async function loadItems(topicId: string, mode: QuickLearningMode) {
   try {
-    const params = { method, limit: 10, algorithm: 'spaced_repetition' }
+    const params = { method: mode, limit: 10, algorithm: 'spaced_repetition' }
     const { data } = await fetchTopicStudyList(topicId, params)
     if (!Array.isArray(data?.items)) throw new Error('The answer holds no items')
     return { items: data.items, isDemo: false }
   } catch (error) {
     console.error('Error fetching lesson data:', error)
     console.log('Using demo data as fallback...')
-    const demo = method === 'vocabulary' ? DEMO_VOCABULARY_STUDY_LIST : DEMO_SENTENCE_STUDY_LIST
+    const demo = mode === 'vocabulary' ? DEMO_VOCABULARY_STUDY_LIST : DEMO_SENTENCE_STUDY_LIST
     return { items: demo.items, isDemo: true }
   }
 }

@@ -1,8 +1,12 @@
-import { type Phrase, translationOrVietnamese } from '@/learner/activity-kit/phrase'
+import {
+  type Phrase,
+  translationOrVietnamese,
+  vietnamesePhrase,
+} from '@/learner/activity-kit/phrase'
 import type { TopicStudyItem } from './service'
 
 /** Returns the English text of an item, its meaning and the address of its recording. */
-export function getItemTexts({ type, data }: TopicStudyItem): {
+export function getItemContent({ type, data }: TopicStudyItem): {
   prompt: string
   hint: Phrase
   audioUrl: string | null
@@ -10,13 +14,13 @@ export function getItemTexts({ type, data }: TopicStudyItem): {
   const [sound] = data?.audios ?? []
   const audioUrl = sound?.full_url || sound?.url || null
   if (type === 'vocabulary') {
-    const hint = translationOrVietnamese('', data?.meanings?.[0]?.meaning)
+    const hint = vietnamesePhrase(data?.meanings?.[0]?.meaning)
     return { prompt: data?.word ?? '', hint, audioUrl }
   }
   return {
     prompt: data?.name || data?.english || data?.text || '',
     hint: data?.translate_vn
-      ? translationOrVietnamese('', data.translate_vn)
+      ? vietnamesePhrase(data.translate_vn) // preferred even if there is a translation
       : translationOrVietnamese(data?.translations?.name, data?.vietnamese),
     audioUrl,
   }
@@ -31,25 +35,20 @@ export interface Cloze {
   expected: string
 }
 
-const filterWords = (pattern: RegExp, words: string[]) => words.filter((word) => pattern.test(word))
-
 /** Leaves out a random word of a sentence. For a vocabulary item, the whole text is the missing word. */
 export function createCloze(item: TopicStudyItem): Cloze {
-  const { prompt } = getItemTexts(item)
+  const { prompt } = getItemContent(item)
   if (item.type === 'vocabulary') return { textBefore: '', textAfter: '', expected: prompt }
   const words = prompt.split(' ')
-  // Prefer words of at least three letters, then anything with a letter or digit.
-  const candidates = [
-    filterWords(/^[a-z]{3,}$/i, words),
-    filterWords(/[a-z0-9]/i, words),
-    words,
-  ].find(({ length }) => length)!
+  const longWords = words.filter((word) => /^[a-z]{3,}$/i.test(word))
+  const realWords = words.filter((word) => /[a-z0-9]/i.test(word))
+  const candidates = [longWords, realWords, words].find(({ length }) => length > 0)!
   const missingWord = candidates[Math.floor(Math.random() * candidates.length)]!
   const index = words.indexOf(missingWord)
   return {
     textBefore: words.slice(0, index).join(' '),
     textAfter: words.slice(index + 1).join(' '),
-    expected: normalizeText(missingWord),
+    expected: normalizeText(missingWord), // without the sentence's punctuation
   }
 }
 

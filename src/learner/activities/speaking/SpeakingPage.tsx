@@ -5,7 +5,7 @@ import { addresses } from '@/addresses'
 import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
-import { useSentenceSteps } from '@/learner/activity-kit/sentences/exercise'
+import { useExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
 import { maskWord, sentenceMeaning } from '@/learner/activity-kit/sentences/texts'
 import { useShortcuts } from '@/learner/activity-kit/shortcuts'
 import { PronunciationScoreRing } from '@/learner/activity-kit/speech/PronunciationScoreRing'
@@ -16,14 +16,14 @@ import { PlayerBar } from '@/ui/PlayerBar'
 import { KeyList, SentenceFrame, sentenceClass } from '../SentenceFrame'
 import { SentenceLesson, type SentenceLessonProps } from '../SentenceLesson'
 import { useSentencePlayback } from '../sentencePlayback'
-import { type ShownTexts, useShownTexts } from '../shownTexts'
+import { type TextVisibility, useTextVisibility } from '../textVisibility'
 import { NextButton, PreviousButton } from '../StepButtons'
 import { useReadingAloud } from './reading'
 
 function SpeakingPage() {
   const { t } = useTranslation()
   const { speakingId = '' } = useParams()
-  const shownTexts = useShownTexts(true)
+  const textVisibility = useTextVisibility({ isInitiallyVisible: true })
   const [areWordsHidden, setWordsHidden] = useState(false)
   const texts = {
     title: t('standardPages:speaking.title'),
@@ -32,11 +32,11 @@ function SpeakingPage() {
     notFound: t('standardPages:speaking.notFound'),
   }
   return (
-    <SentenceLesson exerciseId={speakingId} prefetchFor="speaking exercise" texts={texts}>
+    <SentenceLesson exerciseId={speakingId} prefetchLogLabel="speaking exercise" texts={texts}>
       {(lesson) => (
         <Speaking
           {...lesson}
-          shownTexts={shownTexts}
+          textVisibility={textVisibility}
           areWordsHidden={areWordsHidden}
           setWordsHidden={setWordsHidden}
         />
@@ -47,7 +47,7 @@ function SpeakingPage() {
 export default lessonPage(SpeakingPage)
 
 interface Props extends SentenceLessonProps {
-  shownTexts: ShownTexts
+  textVisibility: TextVisibility
   areWordsHidden: boolean
   setWordsHidden: (hidden: boolean) => void
 }
@@ -56,21 +56,21 @@ function Speaking({
   exercise,
   sentences,
   attempt,
-  shownTexts,
+  textVisibility,
   areWordsHidden,
   setWordsHidden,
 }: Props) {
   const { t } = useTranslation()
-  const steps = useSentenceSteps(sentences, attempt)
-  const playback = useSentencePlayback(steps, exercise)
+  const progress = useExerciseProgress(sentences, attempt)
+  const playback = useSentencePlayback(progress, exercise)
   const [isListOpen, setListOpen] = useState(false)
-  const reading = useReadingAloud(steps, playback)
-  const { sentence } = steps
+  const reading = useReadingAloud(progress, playback)
+  const { sentence } = progress
 
   useShortcuts({
     'Ctrl+Space': playback.toggle,
-    'Ctrl+ArrowLeft': steps.previous,
-    'Ctrl+ArrowRight': steps.next,
+    'Ctrl+ArrowLeft': progress.previous,
+    'Ctrl+ArrowRight': progress.next,
     Enter: reading.toggleRecording,
     'Ctrl+Enter': reading.toggleRecording,
   })
@@ -92,13 +92,13 @@ function Speaking({
                 lines={shortcutKeys.map((key) => t(`standardPages:speaking.shortcut${key}`))}
               />
             ),
-            close: t('standardPages:speaking.understood'),
+            closeLabel: t('standardPages:speaking.understood'),
           }}
         />
       }
       sentences={sentences}
-      steps={steps}
-      shownTexts={shownTexts}
+      progress={progress}
+      textVisibility={textVisibility}
       isListOpen={isListOpen}
       closeList={() => setListOpen(false)}
     >
@@ -112,12 +112,12 @@ function Speaking({
             </span>
           ))}
         </p>
-        {shownTexts.isIpaVisible && sentence.ipa && (
+        {textVisibility.isIpaVisible && sentence.ipa && (
           <p lang="en" className="text-slate-600 italic">
             {sentence.ipa}
           </p>
         )}
-        {shownTexts.isMeaningVisible && (
+        {textVisibility.isMeaningVisible && (
           <PhraseLine {...sentenceMeaning(sentence)} className="text-slate-700" />
         )}
         {/* The height is fixed, so that the record button doesn't move when the score appears. */}
@@ -128,7 +128,7 @@ function Speaking({
         {/* The controls stick to the bottom of the screen, where a thumb reaches them. */}
         <div className="sticky bottom-0 -my-3 grid grid-cols-[1fr_auto_1fr] items-center gap-2 bg-white py-3">
           <div className="text-left">
-            <PreviousButton textGroup="speaking" steps={steps} />
+            <PreviousButton textGroup="speaking" progress={progress} />
           </div>
           <RecordButton
             size="medium"
@@ -138,7 +138,7 @@ function Speaking({
             onToggle={reading.toggleRecording}
           />
           <div className="text-right">
-            <NextButton textGroup="speaking" steps={steps} canContinue={reading.isDone} />
+            <NextButton textGroup="speaking" progress={progress} isAnswered={reading.isDone} />
           </div>
         </div>
       </section>
@@ -161,7 +161,7 @@ function Speaking({
             onClick={() => setListOpen(true)}
           >
             {t('standardPages:speaking.sentence', {
-              current: steps.position + 1,
+              current: progress.position + 1,
               total: sentences.length,
             })}
           </Button>

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
+import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
 import { sentenceText } from '@/learner/activity-kit/sentences/texts'
 import { useSpeechRecognition } from '@/learner/activity-kit/speech/recognition'
 import { normalizeSpokenWord } from '@/learner/activity-kit/speech/words'
@@ -15,11 +15,11 @@ function isWordHeard(heardWords: Set<string> | undefined, word: string) {
 
 /** Records the learner reading the current sentence aloud, until every word was heard. */
 export function useReadingAloud(
-  steps: SentenceSteps,
+  progress: ExerciseProgress,
   playback: ReturnType<typeof useSentencePlayback>,
 ) {
-  const { visitNumber } = steps
-  const text = sentenceText(steps.sentence)
+  const { visitNumber } = progress
+  const text = sentenceText(progress.sentence)
   const words = text.split(' ')
 
   const [recognized, setRecognized] = useState<{ visitNumber: number; words: Set<string> }>()
@@ -32,7 +32,8 @@ export function useReadingAloud(
     onRecognitionResult({ correctWords }) {
       const newHeardWords = new Set(correctWords)
       setRecognized({ visitNumber, words: newHeardWords })
-      if (words.every((word) => isWordHeard(newHeardWords, word))) steps.markDone(nextSentenceDelay)
+      if (words.every((word) => isWordHeard(newHeardWords, word)))
+        progress.markDoneAndMoveOn(nextSentenceDelay)
     },
   })
   const { isListening, isAnalyzing, startListening, stopListening, resetRecognition } = recognition

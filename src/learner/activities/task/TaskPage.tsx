@@ -84,7 +84,7 @@ function TaskPage() {
           {steps.length > 0 ? (
             <fieldset disabled={attempt.stage === 'finishing'} className="contents">
               <TaskSteps
-                steps={steps}
+                taskProgress={steps}
                 finish={() => void attempt.finish()}
                 markFavorite={markFavorite}
               />
@@ -113,7 +113,7 @@ const updateFavorite = (steps: TaskProgress[], sentenceId: number, is_favorite: 
   )
 
 interface TaskStepsProps {
-  steps: TaskProgress[]
+  taskProgress: TaskProgress[]
   finish: () => void
   markFavorite: (sentenceId: number, isFavorite: boolean) => void
 }
@@ -122,16 +122,17 @@ interface TaskStepsProps {
  * Shows the steps one after another. The completion screen unmounts this component, so a retry starts with the first
  * step.
  */
-function TaskSteps({ steps, finish, markFavorite }: TaskStepsProps) {
-  const [stepIndex, setStepIndex] = useState(0)
+function TaskSteps({ taskProgress, finish, markFavorite }: TaskStepsProps) {
+  const [currentTaskIndex, setCurrentTaskIndex] = useState(0)
+  const isLastStep = currentTaskIndex === taskProgress.length - 1
   return (
     <TaskProgressView
-      key={stepIndex}
-      progress={steps[stepIndex]!}
-      taskProgress={steps}
-      currentTaskIndex={stepIndex}
-      setCurrentTaskIndex={setStepIndex}
-      onComplete={() => (stepIndex === steps.length - 1 ? finish() : setStepIndex(stepIndex + 1))}
+      key={currentTaskIndex}
+      progress={taskProgress[currentTaskIndex]!}
+      taskProgress={taskProgress}
+      currentTaskIndex={currentTaskIndex}
+      setCurrentTaskIndex={setCurrentTaskIndex}
+      onComplete={() => (isLastStep ? finish() : setCurrentTaskIndex(currentTaskIndex + 1))}
       markFavorite={markFavorite}
     />
   )

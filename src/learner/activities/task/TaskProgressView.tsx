@@ -166,7 +166,7 @@ export function TaskProgressView(props: Props) {
               <Button
                 look="secondary"
                 className="grow"
-                disabled={audio.isLocked}
+                disabled={audio.areStepButtonsLocked}
                 onClick={() => setCurrentTaskIndex(currentTaskIndex - 1)}
               >
                 {t('standardPages:task.back')}
@@ -175,7 +175,7 @@ export function TaskProgressView(props: Props) {
             {!(isSpeaking && progress.completed) && (
               <Button
                 className="grow"
-                disabled={!isNextAllowed || audio.isLocked}
+                disabled={!isNextAllowed || audio.areStepButtonsLocked}
                 onClick={completeStep}
               >
                 {t(isLast ? 'standardPages:task.complete' : 'standardPages:task.next')}

@@ -10,7 +10,7 @@ export const fetchTaskProgresses = (taskId: string) =>
     {
       search: '',
       page: 1,
-      limit: 0,
+      limit: 0, // all steps
       sortBy: 'created_at',
       sortOrder: 'desc',
       task_id: taskId,

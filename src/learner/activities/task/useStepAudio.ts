@@ -6,8 +6,8 @@ import type { TaskProgress } from './types'
 const maxLockTime = 5000
 
 /**
- * Plays the recording of a step once automatically, or reads the sentence aloud if there is no recording. The next
- * button is locked during the sound, for at most five seconds.
+ * Plays the recording of a step once automatically, or reads the sentence aloud if there is no recording. The back
+ * and next buttons are locked during the sound, for at most five seconds.
  */
 export function useStepAudio(
   { id, sentence, sentence_play_audio }: TaskProgress,
@@ -23,7 +23,7 @@ export function useStepAudio(
     const audio = { en: sentence?.audio, vi: sentence?.audio_vn }[sentence_play_audio]
     void player.play(audio, sentence?.name)
   })
-  useEffect(() => play(), [play])
+  useEffect(() => play(), [play]) // once, because each step mounts anew
 
   const { isPlaying } = player
   useEffect(() => {
@@ -33,5 +33,5 @@ export function useStepAudio(
     return () => clearTimeout(timer)
   }, [isPlaying])
 
-  return { play, isPlaying, isLocked: isPlaying && !isLockExpired }
+  return { play, isPlaying, areStepButtonsLocked: isPlaying && !isLockExpired }
 }

@@ -1,6 +1,6 @@
 import { useId, useRef } from 'react'
 import { useTranslation } from '@/i18n'
-import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
+import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
 import { getAcceptedSentences } from '@/learner/activity-kit/sentences/texts'
 import { ignoreDoublePress } from '@/ui/action'
 import { Buffalo } from '@/ui/Buffalo'
@@ -10,7 +10,7 @@ import { sentenceClass } from '../SentenceFrame'
 import { useWrittenAnswer } from '../writtenAnswer'
 
 interface Props {
-  steps: SentenceSteps
+  progress: ExerciseProgress
   /** Doesn't start again from 0 for the next sentence or after a retry. */
   hintIndex: number
   setHintIndex: (index: number) => void
@@ -18,16 +18,16 @@ interface Props {
 }
 
 /** Asks the learner to translate a sentence, and shows hints. */
-export function TranslationForm({ steps, hintIndex, setHintIndex, onCorrect }: Props) {
+export function TranslationForm({ progress, hintIndex, setHintIndex, onCorrect }: Props) {
   const { t } = useTranslation()
   const field = useRef<HTMLTextAreaElement>(null)
-  const { text_en, text_vi } = steps.sentence
+  const { text_en, text_vi } = progress.sentence
   const sourceId = useId()
-  const acceptedTranslations = getAcceptedSentences(steps.sentence)
+  const acceptedTranslations = getAcceptedSentences(progress.sentence)
   const hint = acceptedTranslations[hintIndex % acceptedTranslations.length]
   const { fieldProps, checkAnswer, feedback, isBlank } = useWrittenAnswer({
-    steps,
-    questionKey: steps.visitNumber,
+    progress,
+    questionKey: progress.visitNumber,
     field,
     acceptedTexts: [...acceptedTranslations.map(({ en }) => en), text_en],
     texts: {
@@ -79,16 +79,16 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onCorrect }: P
         <div className="grid grid-cols-2 gap-3">
           <Button
             className="col-span-2"
-            disabled={steps.isMovingOn || isBlank}
+            disabled={progress.isMovingOn || isBlank}
             onClick={checkAnswer}
           >
             {t(
-              steps.isMovingOn
+              progress.isMovingOn
                 ? 'standardPages:translation.checking'
                 : 'standardPages:translation.check',
             )}
           </Button>
-          <Button lang="vi" look="secondary" {...ignoreDoublePress(steps.nextOrFinish)}>
+          <Button lang="vi" look="secondary" {...ignoreDoublePress(progress.nextOrFinish)}>
             Bỏ qua
           </Button>
           <Button

@@ -4,7 +4,7 @@ import { useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
-import { useSentenceSteps } from '@/learner/activity-kit/sentences/exercise'
+import { useExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
 import { KeyList, SentenceGrid } from '../SentenceFrame'
 import { SentenceLesson, type SentenceLessonProps } from '../SentenceLesson'
 import { TranslationForm } from './TranslationForm'
@@ -24,7 +24,7 @@ function TranslationPage() {
     notFound: 'Không tìm thấy bài học',
   }
   return (
-    <SentenceLesson exerciseId={translationId} texts={texts} usesLessonIdOfExercise>
+    <SentenceLesson exerciseId={translationId} texts={texts} lessonIdFrom="exercise">
       {(lesson) => <Translation {...lesson} hintIndex={hintIndex} setHintIndex={setHintIndex} />}
     </SentenceLesson>
   )
@@ -39,7 +39,7 @@ interface Props extends SentenceLessonProps {
 }
 
 function Translation({ exercise, sentences, attempt, hintIndex, setHintIndex }: Props) {
-  const steps = useSentenceSteps(sentences, attempt)
+  const progress = useExerciseProgress(sentences, attempt)
   /** Maps the index of each solved sentence to the translation that the learner gave. */
   const [matchedTexts, setMatchedTexts] = useState<Record<number, string>>({})
 
@@ -52,7 +52,7 @@ function Translation({ exercise, sentences, attempt, hintIndex, setHintIndex }: 
         guide={{
           title: 'Phím tắt',
           content: <KeyList lines={shortcutLines} />,
-          close: 'Đã hiểu',
+          closeLabel: 'Đã hiểu',
           lang: 'vi',
         }}
       />
@@ -63,22 +63,22 @@ function Translation({ exercise, sentences, attempt, hintIndex, setHintIndex }: 
               key={sentence.id}
               type="button"
               lang={matchedTexts[index] ? 'en' : 'vi'}
-              aria-current={index === steps.position || undefined}
-              onClick={() => steps.moveTo(index)}
+              aria-current={index === progress.position || undefined}
+              onClick={() => progress.moveTo(index)}
               className={`inline rounded-lg px-1.5 py-0.5 text-left hover:bg-slate-100 aria-[current]:bg-orange-100 aria-[current]:font-semibold ${
-                steps.done.has(index) ? 'text-green-700' : ''
+                progress.done.has(index) ? 'text-green-700' : ''
               }`}
             >
-              {steps.done.has(index) && '✓ '}
+              {progress.done.has(index) && '✓ '}
               {matchedTexts[index] ? addFullStop(matchedTexts[index]) : sentence.text_vi}
             </button>
           ))}
         </p>
         <TranslationForm
-          steps={steps}
+          progress={progress}
           hintIndex={hintIndex}
           setHintIndex={setHintIndex}
-          onCorrect={(text) => setMatchedTexts({ ...matchedTexts, [steps.position]: text })}
+          onCorrect={(text) => setMatchedTexts({ ...matchedTexts, [progress.position]: text })}
         />
       </SentenceGrid>
     </>

@@ -16,12 +16,13 @@ export function playTone(frequency = 800, duration = 200, volume = 0.3) {
     gain.gain.linearRampToValueAtTime(volume, start + 0.01)
     gain.gain.exponentialRampToValueAtTime(0.01, end)
 
-    const release = () => {
+    const closeContext = () => {
       if (context.state !== 'closed') void context.close()
     }
-    oscillator.addEventListener('ended', release)
+    oscillator.addEventListener('ended', closeContext)
     // "ended" never fires if the browser doesn't allow sounds yet.
-    setTimeout(release, duration + 2000)
+    const endedTimeout = duration + 2000
+    setTimeout(closeContext, endedTimeout)
     oscillator.start(start)
     oscillator.stop(end)
   } catch {

@@ -6,7 +6,7 @@ import { IconButton } from '@/ui/Button'
 import { toSpliced } from '@/ui/toSpliced'
 import { AnswerButton } from '../AnswerButton'
 import { useItemPlayer } from '../audio/itemPlayer'
-import { useCards } from '../cards'
+import { useCardState } from '../cards'
 import { PronunciationScoreRing } from '../speech/PronunciationScoreRing'
 import { RecordButton } from '../speech/RecordButton'
 import { useSpeechRecorder } from '../speech/recorder'
@@ -71,8 +71,11 @@ export function CardSession<Card extends SessionCard>({
 }: Props<Card>) {
   const { t } = useTranslation()
   const [queue, setQueue] = useState(cards)
-  const cardMotion = useCards({ onLeave: () => recorder.reset(), onTurn: () => recorder.reset() })
-  const { index, isTurned, isMoving } = cardMotion
+  const cardState = useCardState({
+    onLeave: () => recorder.reset(),
+    onTurn: () => recorder.reset(),
+  })
+  const { index, isTurned, isMoving } = cardState
   const card = queue[index]!
 
   const recorder = useSpeechRecorder({ expectedText: card.text, ...speech })
@@ -91,7 +94,7 @@ export function CardSession<Card extends SessionCard>({
     }
     const isRepeated = !isRemembered && repeatAfter !== undefined
     if (isRepeated) setQueue((old) => toSpliced(old, index + repeatAfter, 0, card))
-    if (isRepeated || queue[index + 1]) cardMotion.moveTo(index + 1)
+    if (isRepeated || queue[index + 1]) cardState.moveTo(index + 1)
     else onEnd()
   })
   const isAnswerDisabled = isSavingAnswer || isMoving
@@ -102,8 +105,8 @@ export function CardSession<Card extends SessionCard>({
       <div className="mx-auto flex w-full max-w-md grow flex-col justify-center gap-4 p-4">
         <div className="flex max-h-130 min-h-fit grow flex-col">
           <TurningCard
-            cards={cardMotion}
-            label={card[isTurned ? 'back' : 'front'].title}
+            cardState={cardState}
+            visibleTitle={card[isTurned ? 'back' : 'front'].title}
             isBusy={isSavingAnswer}
             front={
               <CardSideView
@@ -154,7 +157,7 @@ export function CardSession<Card extends SessionCard>({
             label={t(`review:vocabularyReview.${isTurned ? 'hideMeaning' : 'showMeaning'}`)}
             className="size-14 border border-line bg-white"
             iconClass="size-6"
-            onClick={cardMotion.turn}
+            onClick={cardState.turn}
           />
         </div>
         <div className="grid grid-cols-2 gap-3">

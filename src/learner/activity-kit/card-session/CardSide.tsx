@@ -39,7 +39,7 @@ export function CardSideView({ side, titleClass = '', recognizedWords = [] }: Pr
         </p>
       )}
       <p lang={title.lang} className={`font-bold wrap-anywhere ${size} ${titleClass}`}>
-        <HighlightedWords text={title.text} heardWords={recognizedWords} />
+        <HighlightedWords text={title.text} recognizedWords={recognizedWords} />
       </p>
       {(ipa || reservesIpaSpace) && (
         <p
@@ -60,12 +60,12 @@ export function CardSideView({ side, titleClass = '', recognizedWords = [] }: Pr
   )
 }
 
-function HighlightedWords({ text, heardWords }: { text: string; heardWords: string[] }) {
-  if (!heardWords.length) return text
-  return text.split(/(\s+)/).map((word, position) =>
-    heardWords.includes(normalizeSpokenWord(word)) ? (
+function HighlightedWords({ text, recognizedWords }: { text: string; recognizedWords: string[] }) {
+  if (!recognizedWords.length) return text
+  return text.split(/(\s+)/).map((word, index) =>
+    recognizedWords.includes(normalizeSpokenWord(word)) ? (
       // oxlint-disable-next-line react/no-array-index-key -- the same word can occur twice
-      <mark key={position} className="animate-appear bg-transparent text-green-700">
+      <mark key={index} className="animate-appear bg-transparent text-green-700">
         {word}
       </mark>
     ) : (

@@ -7,25 +7,25 @@ import { maskSentenceText, sentenceMeaning, sentenceText } from './texts'
 interface ListProps {
   /** Group of the translation keys. */
   textGroup: 'subtitleListModal' | 'subtitlesSidebar'
-  sentences: ListeningSubtitle[]
-  position: number
-  done: ReadonlySet<number>
-  onSelect: (position: number) => void
-  mask: (sentence: ListeningSubtitle) => string
+  subtitles: ListeningSubtitle[]
+  currentIndex: number
+  completedSubtitles: ReadonlySet<number>
+  onSubtitleSelect: (index: number) => void
+  getMaskedText: (sentence: ListeningSubtitle) => string
   showIPA: boolean
   onToggleIPA?: () => void
-  showMeaning: boolean
-  onToggleMeaning?: () => void
+  showTextVi: boolean
+  onToggleTextVi?: () => void
 }
 
-/** Lists an exercise's sentences to choose from, and masks the words of those that aren't completed. */
+/** Lists an exercise's subtitles to choose from, and masks the words of those that aren't completed. */
 function SentenceList({
   textGroup,
-  sentences,
-  position,
-  done,
-  onSelect,
-  mask,
+  subtitles,
+  currentIndex,
+  completedSubtitles,
+  onSubtitleSelect,
+  getMaskedText,
   ...visibleTexts
 }: ListProps) {
   const { t } = useTranslation()
@@ -33,14 +33,14 @@ function SentenceList({
   const list = useRef<HTMLDivElement>(null)
   useEffect(() => {
     const container = list.current
-    const item = container?.children[position]
+    const item = container?.children[currentIndex]
     if (!(item instanceof HTMLElement)) return
     if (isInDialog) item.scrollIntoView({ block: 'center' })
     else {
       const top = item.offsetTop - (container!.clientHeight - item.offsetHeight) / 2
       container!.scrollTo({ top, behavior: 'smooth' })
     }
-  }, [position, isInDialog])
+  }, [currentIndex, isInDialog])
 
   const text = (key: string, values?: object) => t(`components:${textGroup}.${key}`, { ...values })
   return (
@@ -54,38 +54,38 @@ function SentenceList({
           IPA
         </Toggle>
         <Toggle
-          isOn={visibleTexts.showMeaning}
+          isOn={visibleTexts.showTextVi}
           title={text('toggleVietnamese')}
-          onClick={visibleTexts.onToggleMeaning}
+          onClick={visibleTexts.onToggleTextVi}
         >
           <span lang="vi">{t('common:vietnamese')}</span>
         </Toggle>
       </div>
-      {!sentences.length && <p className="text-slate-600">{text('noSentences')}</p>}
+      {!subtitles.length && <p className="text-slate-600">{text('noSentences')}</p>}
       <div ref={list} className="relative min-h-0 space-y-1 overflow-y-auto overscroll-contain">
-        {sentences.map((sentence, i) => {
+        {subtitles.map((sentence, i) => {
           const meaning = sentenceMeaning(sentence)
           return (
             <button
               key={sentence.id}
               type="button"
-              aria-current={i === position || undefined}
+              aria-current={i === currentIndex || undefined}
               className="block w-full rounded-xl border border-transparent px-3 py-2 text-left hover:bg-slate-100 aria-[current]:border-brand aria-[current]:bg-orange-50"
-              onClick={() => onSelect(i)}
+              onClick={() => onSubtitleSelect(i)}
             >
               <span className="block text-sm font-semibold text-link">
                 {text('sentence', { number: i + 1 })}
-                {done.has(i) && ' ✓'}
+                {completedSubtitles.has(i) && ' ✓'}
               </span>
               <span lang="en" className="line-clamp-3 wrap-anywhere">
-                {done.has(i) ? sentenceText(sentence) : mask(sentence)}
+                {completedSubtitles.has(i) ? sentenceText(sentence) : getMaskedText(sentence)}
               </span>
               {visibleTexts.showIPA && sentence.ipa && (
                 <span lang="en" className="block text-sm italic">
                   {isInDialog ? sentence.ipa : `(${sentence.ipa})`}
                 </span>
               )}
-              {visibleTexts.showMeaning && (
+              {visibleTexts.showTextVi && (
                 <span lang={meaning.lang} className="block text-sm text-slate-600">
                   {meaning.text}
                 </span>
@@ -123,27 +123,25 @@ interface SidebarProps {
   showTextVi: boolean
   onToggleIPA: () => void
   onToggleTextVi: () => void
-  onSubtitleSelect: (position: number) => void
-  getMaskedTextForSubtitle: (sentence: ListeningSubtitle) => string
+  onSubtitleSelect: (index: number) => void
+  getMaskedTextForSubtitle: (subtitle: ListeningSubtitle) => string
 }
 
 /** Lists the sentences beside the exercise. The parent must limit the height, so that the list scrolls. */
-export function SubtitlesSidebar(props: SidebarProps) {
+export function SubtitlesSidebar({
+  currentSubtitleIndex,
+  getMaskedTextForSubtitle,
+  ...listProps
+}: SidebarProps) {
   const { t } = useTranslation()
   return (
     <aside className="flex max-h-full flex-col rounded-2xl bg-white p-4 shadow-sm">
       <h2 className="pb-3 text-lg font-semibold">{t('components:subtitlesSidebar.title')}</h2>
       <SentenceList
+        {...listProps}
         textGroup="subtitlesSidebar"
-        sentences={props.subtitles}
-        position={props.currentSubtitleIndex}
-        done={props.completedSubtitles}
-        onSelect={props.onSubtitleSelect}
-        mask={props.getMaskedTextForSubtitle}
-        showIPA={props.showIPA}
-        onToggleIPA={props.onToggleIPA}
-        showMeaning={props.showTextVi}
-        onToggleMeaning={props.onToggleTextVi}
+        currentIndex={currentSubtitleIndex}
+        getMaskedText={getMaskedTextForSubtitle}
       />
     </aside>
   )
@@ -155,7 +153,7 @@ interface ModalProps {
   subtitles: ListeningSubtitle[]
   currentIndex: number
   /** The dialog stays open until the parent closes it. */
-  onSelectSubtitle: (position: number) => void
+  onSelectSubtitle: (index: number) => void
   showIPA?: boolean
   onToggleIPA?: () => void
   showTextVi?: boolean
@@ -163,26 +161,31 @@ interface ModalProps {
   completedSubtitles?: ReadonlySet<number>
 }
 
-export function SubtitleListModal({ showIPA = true, showTextVi = true, ...props }: ModalProps) {
+export function SubtitleListModal({
+  isOpen,
+  onClose,
+  onSelectSubtitle,
+  showIPA = true,
+  showTextVi = true,
+  completedSubtitles = new Set(),
+  ...listProps
+}: ModalProps) {
   const { t } = useTranslation()
   return (
     <Dialog
-      open={props.isOpen}
+      open={isOpen}
       title={t('components:subtitleListModal.title')}
       closeLabel={t('common:close')}
-      onClose={props.onClose}
+      onClose={onClose}
     >
       <SentenceList
+        {...listProps}
         textGroup="subtitleListModal"
-        sentences={props.subtitles}
-        position={props.currentIndex}
-        done={props.completedSubtitles ?? new Set()}
-        onSelect={props.onSelectSubtitle}
-        mask={maskSentenceText}
+        completedSubtitles={completedSubtitles}
+        onSubtitleSelect={onSelectSubtitle}
+        getMaskedText={maskSentenceText}
         showIPA={showIPA}
-        onToggleIPA={props.onToggleIPA}
-        showMeaning={showTextVi}
-        onToggleMeaning={props.onToggleTextVi}
+        showTextVi={showTextVi}
       />
     </Dialog>
   )

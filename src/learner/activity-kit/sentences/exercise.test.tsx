@@ -2,7 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import type { LessonAttempt } from '../lessonAttempt'
-import { useSentenceExercise, useSentenceSteps } from './exercise'
+import { useSentenceExercise, useExerciseProgress } from './exercise'
 import type { ListeningSubtitle } from './service'
 
 afterEach(() => vi.useRealTimers())
@@ -24,16 +24,16 @@ test('sorts the sentences by time, and returns null for an exercise without sent
 
 const sentences = [1, 2, 3].map((id) => ({ id, order: id, start_time: id, end_time: id + 1 }))
 
-function renderSteps() {
+function renderProgress() {
   vi.useFakeTimers()
   const finish = vi.fn(async () => {})
   const attempt = (stage: LessonAttempt['stage']) => ({ stage, finish })
-  const hook = renderHook((lesson) => useSentenceSteps(sentences, lesson), {
+  const hook = renderHook((lesson) => useExerciseProgress(sentences, lesson), {
     initialProps: attempt('working'),
   })
   return {
     finish,
-    steps: () => hook.result.current,
+    progress: () => hook.result.current,
     setStage: (stage: LessonAttempt['stage']) => hook.rerender(attempt(stage)),
     wait: (ms: number) =>
       act(() => {
@@ -43,37 +43,37 @@ function renderSteps() {
 }
 
 test('moves on after a completed sentence, and finishes the lesson once after the last one', () => {
-  const { steps, wait, finish, setStage } = renderSteps()
-  act(() => steps().markDone(1500))
-  expect(steps().isMovingOn).toBe(true)
+  const { progress, wait, finish, setStage } = renderProgress()
+  act(() => progress().markDoneAndMoveOn(1500))
+  expect(progress().isMovingOn).toBe(true)
   wait(1499)
-  expect(steps().position).toBe(0)
+  expect(progress().position).toBe(0)
   wait(1)
-  expect(steps()).toMatchObject({ position: 1, isMovingOn: false, done: new Set([0]) })
+  expect(progress()).toMatchObject({ position: 1, isMovingOn: false, done: new Set([0]) })
 
-  act(() => steps().next())
-  act(() => steps().markDone(1500))
-  act(() => steps().nextOrFinish())
+  act(() => progress().next())
+  act(() => progress().markDoneAndMoveOn(1500))
+  act(() => progress().nextOrFinish())
   wait(5000)
   expect(finish).toHaveBeenCalledOnce()
 
   // The position must not change while the result is being saved.
   setStage('finishing')
-  act(() => steps().previous())
-  expect(steps()).toMatchObject({ position: 2, isMovingOn: true })
+  act(() => progress().previous())
+  expect(progress()).toMatchObject({ position: 2, isMovingOn: true })
 })
 
 test('cancels the automatic move when the learner moves first', () => {
-  const { steps, wait } = renderSteps()
-  act(() => steps().next())
-  act(() => steps().markDone(1500))
-  act(() => steps().previous())
-  expect(steps().isMovingOn).toBe(false)
+  const { progress, wait } = renderProgress()
+  act(() => progress().next())
+  act(() => progress().markDoneAndMoveOn(1500))
+  act(() => progress().previous())
+  expect(progress().isMovingOn).toBe(false)
   wait(5000)
-  expect(steps().position).toBe(0)
-  const { visitNumber } = steps()
-  act(() => steps().previous())
-  expect(steps().visitNumber).toBe(visitNumber)
-  act(() => steps().moveTo(0))
-  expect(steps().visitNumber).not.toBe(visitNumber)
+  expect(progress().position).toBe(0)
+  const { visitNumber } = progress()
+  act(() => progress().previous())
+  expect(progress().visitNumber).toBe(visitNumber)
+  act(() => progress().moveTo(0))
+  expect(progress().visitNumber).not.toBe(visitNumber)
 })

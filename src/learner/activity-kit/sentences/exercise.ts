@@ -30,16 +30,19 @@ export function getSentenceAudio(
   if (exercise.audio && to > from) return { path: exercise.audio, part: { from, to } }
 }
 
-async function loadExercise(id: string, activityName?: string): Promise<SentenceExercise | null> {
+async function loadExercise(
+  id: string,
+  prefetchLogLabel?: string,
+): Promise<SentenceExercise | null> {
   try {
     const [{ data: exercise }, { data: sentences }] = await Promise.all([
       fetchListeningExercise(id),
       fetchListeningSubtitles(id),
     ])
     if (!exercise || !sentences?.length) return null
-    if (activityName) {
+    if (prefetchLogLabel) {
       const paths = sentences.map((sentence) => getSentenceAudio(sentence, exercise)?.path)
-      prefetchAudio([...new Set(paths)], activityName)
+      prefetchAudio([...new Set(paths)], prefetchLogLabel)
     }
     return { exercise, sentences: sortByTime(sentences) }
   } catch (failure) {
@@ -50,12 +53,12 @@ async function loadExercise(id: string, activityName?: string): Promise<Sentence
 
 /**
  * Loads a listening exercise with its sentences. The data is null if the exercise doesn't exist or has no sentences.
- * With `activityName`, which is only logged, the recordings are downloaded in advance.
+ * With `prefetchLogLabel`, which is only logged, the recordings are downloaded in advance.
  */
-export const useSentenceExercise = (id: string, activityName?: string) =>
-  useLoaded(id, () => loadExercise(id, activityName))
+export const useSentenceExercise = (id: string, prefetchLogLabel?: string) =>
+  useLoaded(id, () => loadExercise(id, prefetchLogLabel))
 
-export interface SentenceSteps {
+export interface ExerciseProgress {
   position: number
   sentence: ListeningSubtitle
   isFirst: boolean
@@ -74,17 +77,17 @@ export interface SentenceSteps {
   /** Moves to the next sentence, or finishes the lesson after the last one. */
   nextOrFinish: () => void
   /** Marks the sentence as completed, and calls `nextOrFinish` after the delay unless the learner moves first. */
-  markDone: (delay: number) => void
+  markDoneAndMoveOn: (delay: number) => void
 }
 
 /**
  * Keeps the learner's position in an exercise. Call this hook in a child of `ActivityFrame`, which unmounts at the end
  * of the lesson, so that a retry starts with the first sentence.
  */
-export function useSentenceSteps(
+export function useExerciseProgress(
   sentences: ListeningSubtitle[],
   { stage, finish }: Pick<LessonAttempt, 'stage' | 'finish'>,
-): SentenceSteps {
+): ExerciseProgress {
   const [{ position, visitNumber }, setPosition] = useState({ position: 0, visitNumber: 0 })
   const [done, setDone] = useState<ReadonlySet<number>>(new Set())
   const [isMovingOn, setMovingOn] = useState(false)
@@ -124,7 +127,7 @@ export function useSentenceSteps(
     previous: () => moveTo(position - 1),
     next: () => moveTo(position + 1),
     nextOrFinish,
-    markDone: (delay) => {
+    markDoneAndMoveOn: (delay) => {
       setDone((old) => new Set(old).add(position))
       setMovingOn(true)
       timer.current ??= setTimeout(() => latestNextOrFinish.current(), delay)

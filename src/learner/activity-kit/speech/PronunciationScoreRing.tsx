@@ -18,23 +18,23 @@ const ratings = [
   {
     from: 80,
     name: 'excellent',
-    ring: '#10b981',
-    text: 'text-green-700',
-    button: 'bg-green-700 ring-green-200 hover:bg-green-800',
+    ringColor: '#10b981',
+    textClass: 'text-green-700',
+    buttonClass: 'bg-green-700 ring-green-200 hover:bg-green-800',
   },
   {
     from: 60,
     name: 'good',
-    ring: '#f59e0b',
-    text: 'text-yellow-700',
-    button: 'bg-yellow-700 ring-yellow-200 hover:bg-yellow-800',
+    ringColor: '#f59e0b',
+    textClass: 'text-yellow-700',
+    buttonClass: 'bg-yellow-700 ring-yellow-200 hover:bg-yellow-800',
   },
   {
     from: -Infinity,
     name: 'needsImprovement',
-    ring: '#ef4444',
-    text: 'text-red-700',
-    button: 'bg-red-700 ring-red-200 hover:bg-red-800',
+    ringColor: '#ef4444',
+    textClass: 'text-red-700',
+    buttonClass: 'bg-red-700 ring-red-200 hover:bg-red-800',
   },
 ] as const
 
@@ -60,16 +60,22 @@ export function PronunciationScoreRing({
   return (
     <div role="status" className={`inline-flex items-center gap-3 ${className}`}>
       <div className={`relative shrink-0 ${sizeClasses.ring}`}>
-        <Ring percent={score} radius={28} stroke={4} colour={rating.ring} className="size-full" />
+        <Ring
+          percent={score}
+          radius={28}
+          stroke={4}
+          colour={rating.ringColor}
+          className="size-full"
+        />
         <span
-          className={`absolute inset-0 grid place-items-center font-bold ${sizeClasses.number} ${rating.text}`}
+          className={`absolute inset-0 grid place-items-center font-bold ${sizeClasses.number} ${rating.textClass}`}
         >
           {score}%
         </span>
       </div>
       <div className="text-left">
         <p className="text-xs text-slate-600">{t(labels.title)}</p>
-        <p className={`font-semibold ${sizeClasses.rating} ${rating.text}`}>
+        <p className={`font-semibold ${sizeClasses.rating} ${rating.textClass}`}>
           {t(labels[rating.name])}
         </p>
       </div>

@@ -4,29 +4,29 @@ import { useFocusableWhenDisabled } from '@/ui/Button'
 import { getRating } from './PronunciationScoreRing'
 
 const sizes = {
-  small: { padding: 'p-2.5', icon: 'size-5' },
-  medium: { padding: 'p-4', icon: 'size-6' },
-  large: { padding: 'p-5 md:p-6', icon: 'size-8 md:size-10' },
+  small: { padding: 'p-2.5', iconSize: 'size-5' },
+  medium: { padding: 'p-4', iconSize: 'size-6' },
+  large: { padding: 'p-5 md:p-6', iconSize: 'size-8 md:size-10' },
 }
 
 const stageStyles = {
   listening: {
     title: 'speechRecognition:stopRecording',
-    button: 'animate-pulse bg-green-700 ring-green-200',
+    buttonClass: 'animate-pulse bg-green-700 ring-green-200',
     Icon: Mic,
-    icon: 'animate-bounce',
+    iconAnimation: 'animate-bounce',
   },
   analyzing: {
     title: 'speechRecognition:analyzing',
-    button: 'bg-orange-700 ring-orange-200',
+    buttonClass: 'bg-orange-700 ring-orange-200',
     Icon: LoaderCircle,
-    icon: 'animate-spin',
+    iconAnimation: 'animate-spin',
   },
   ready: {
     title: 'speechRecognition:startRecording',
-    button: 'bg-blue-600 ring-blue-200 hover:bg-blue-700',
+    buttonClass: 'bg-blue-600 ring-blue-200 hover:bg-blue-700',
     Icon: Mic,
-    icon: '',
+    iconAnimation: '',
   },
 }
 
@@ -51,22 +51,27 @@ export function RecordButton({
 }) {
   const { t, i18n } = useTranslation()
   const stage = isListening ? 'listening' : isAnalyzing ? 'analyzing' : 'ready'
-  const { title, button: stageColour } = stageStyles[stage]
+  const { title, buttonClass: stageClass } = stageStyles[stage]
   // A button can keep its recording colour until the recording is scored. The icon shows the scoring at once.
-  const { Icon, icon: iconAnimation } = stageStyles[isAnalyzing ? 'analyzing' : stage]
-  const colour = stage === 'ready' && score != null ? getRating(score).button : stageColour
-  const { padding, icon } = sizes[size]
-  const button = useFocusableWhenDisabled({ disabled: disabled || isAnalyzing, onClick: onToggle })
+  const iconStage = isAnalyzing ? 'analyzing' : stage
+  const { Icon, iconAnimation } = stageStyles[iconStage]
+  const isScored = stage === 'ready' && score != null
+  const colorClass = isScored ? getRating(score).buttonClass : stageClass
+  const { padding, iconSize } = sizes[size]
+  const buttonProps = useFocusableWhenDisabled({
+    disabled: disabled || isAnalyzing,
+    onClick: onToggle,
+  })
   return (
     <button
       type="button"
       lang={i18n.language} // the texts around the button may be in another language
       title={t(title)}
       aria-label={t(title)}
-      {...button}
-      className={`inline-flex shrink-0 self-center rounded-full text-white ring-4 transition-colors disabled:cursor-not-allowed disabled:opacity-60 aria-disabled:cursor-not-allowed aria-disabled:opacity-60 ${colour} ${padding} ${className}`}
+      {...buttonProps}
+      className={`inline-flex shrink-0 self-center rounded-full text-white ring-4 transition-colors disabled:cursor-not-allowed disabled:opacity-60 aria-disabled:cursor-not-allowed aria-disabled:opacity-60 ${colorClass} ${padding} ${className}`}
     >
-      <Icon aria-hidden className={`${icon} ${iconAnimation}`} />
+      <Icon aria-hidden className={`${iconSize} ${iconAnimation}`} />
     </button>
   )
 }

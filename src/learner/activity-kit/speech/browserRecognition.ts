@@ -35,13 +35,13 @@ export function recogniseSpeech(onText: (text: string) => void, onGiveUp: () => 
   recogniser.lang = 'en-US'
 
   let isListening = true
-  let text = ''
+  let textWithRepetitions = ''
   recogniser.addEventListener('result', (event) => {
     if (!isListening) return
     const { results, resultIndex } = event as ResultEvent
-    const newResults = Array.from(results).slice(resultIndex)
-    text += ` ${newResults.map((result) => result[0]?.transcript ?? '').join('')}`
-    onText(text)
+    const changedResults = Array.from(results).slice(resultIndex)
+    textWithRepetitions += ` ${changedResults.map((result) => result[0]?.transcript ?? '').join('')}`
+    onText(textWithRepetitions)
   })
   recogniser.addEventListener('error', (event) => {
     if (!isListening || temporaryErrors.includes((event as Event & { error: string }).error)) return

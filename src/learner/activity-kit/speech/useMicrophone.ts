@@ -18,9 +18,9 @@ interface RecordingOptions {
 const checkInterval = 100
 /** Lower volume levels count as silence. */
 const silenceThreshold = 15
-const speechTimeout = 3000
+const firstWordTimeout = 3000
 
-function watchSilence(getLevel: () => number, longestSilence: number, onLimit: () => void) {
+function watchSilence(getLevel: () => number, longestSilence: number, onSilence: () => void) {
   const start = performance.now()
   let hasSpoken = false
   let silentChecks = 0
@@ -31,8 +31,8 @@ function watchSilence(getLevel: () => number, longestSilence: number, onLimit: (
         silentChecks = 0
       } else if (hasSpoken) {
         silentChecks += 1
-        if (silentChecks >= Math.ceil(longestSilence / checkInterval)) onLimit()
-      } else if (performance.now() - start > speechTimeout) onLimit()
+        if (silentChecks >= Math.ceil(longestSilence / checkInterval)) onSilence()
+      } else if (performance.now() - start > firstWordTimeout) onSilence()
     } catch (error) {
       console.error('[VAD] Error in checkSilence:', error)
     }

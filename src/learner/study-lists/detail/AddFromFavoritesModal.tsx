@@ -21,7 +21,7 @@ export function AddFromFavoritesModal({ isOpen, onClose, page }: AddFromFavorite
     send: (type: FavoriteType) => addStudyListItemsFromFavorites(page.list.slug, type),
     getRowsBefore: () => page.list.items,
     isDialogOpen: isOpen,
-    recoverResult: (list, isNew) => list?.items?.some(isNew),
+    checkIfSavedAfterFailure: (list, isNew) => list?.items?.some(isNew),
     failureMessage: 'addFromFavoritesError',
     onSuccess() {
       page.reload()

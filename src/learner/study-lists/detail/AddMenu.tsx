@@ -22,7 +22,7 @@ export function AddMenu(page: StudyListPageState) {
     send: (item: StudyListItemForm) => addStudyListItem(page.list.slug, item),
     getRowsBefore: () => page.list.items,
     isDialogOpen: openDialog === 'item',
-    recoverResult: (list, isNew, item) => hasItem(list?.items?.filter(isNew), item),
+    checkIfSavedAfterFailure: (list, isNew, item) => hasItem(list?.items?.filter(isNew), item),
     failureMessage: 'addItemError',
     onSuccess(_, item) {
       page.updateList(({ items }) => {

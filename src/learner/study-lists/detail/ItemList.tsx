@@ -68,10 +68,13 @@ export function ItemList({ items, ...page }: StudyListPageState & { items: Study
     page,
     async send(_: StudyListItemForm, changes: Partial<StudyListItemForm>) {
       const { id } = editedItem!
-      const newest = findItem((await preferLatestRecord(page.fetchLatest(), page.list))?.items, id)
+      const newest = findItem(
+        (await preferLatestRecord(page.fetchWithoutShowing(), page.list))?.items,
+        id,
+      )
       return updateStudyListItem(slug, id, { ...toItemForm(newest), ...changes })
     },
-    recoverResult: (list, _, __, changes) =>
+    checkIfSavedAfterFailure: (list, _, __, changes) =>
       hasValues(toItemForm(findItem(list?.items, editedItem!.id)), changes),
     failureMessage: 'updateItemError',
     onSuccess(_, __, changes) {
@@ -84,7 +87,7 @@ export function ItemList({ items, ...page }: StudyListPageState & { items: Study
   const [remove, isRemoving] = useListAction({
     page,
     send: () => removeStudyListItem(slug, itemToRemove!.id),
-    recoverResult: (list) => !findItem(list?.items, itemToRemove!.id),
+    checkIfSavedAfterFailure: (list) => !findItem(list?.items, itemToRemove!.id),
     failureMessage: 'removeItemError',
     onSuccess() {
       page.updateList((list) => ({

@@ -31,10 +31,10 @@ export function ListMenu(page: StudyListPageState) {
     page,
     send: async (_: StudyListForm, changes: Partial<StudyListForm>) =>
       updateStudyList(slug, {
-        ...toListForm(await preferLatestRecord(page.fetchLatest(), page.list)),
+        ...toListForm(await preferLatestRecord(page.fetchWithoutShowing(), page.list)),
         ...changes,
       }),
-    recoverResult: (newest, _, __, changes) => hasValues(toListForm(newest), changes),
+    checkIfSavedAfterFailure: (newest, _, __, changes) => hasValues(toListForm(newest), changes),
     failureMessage: 'updateError',
     onSuccess(_, __, { image: _picture, ...fields }) {
       page.updateList(() => fields)
@@ -45,7 +45,7 @@ export function ListMenu(page: StudyListPageState) {
     page: ownLists,
     getRowsBefore: ownLists.refetch,
     send: () => cloneStudyList(slug),
-    recoverResult: (lists, isNew) =>
+    checkIfSavedAfterFailure: (lists, isNew) =>
       lists.find((copy) => isNew(copy) && copy.items_count === page.list.items?.length),
     failureMessage: (failure) =>
       t(`studyLists:${statusOf(failure) === 401 ? 'loginToClone' : 'cloneError'}`),
@@ -54,7 +54,7 @@ export function ListMenu(page: StudyListPageState) {
   const [remove, isRemoving] = useListAction({
     page,
     send: () => deleteStudyList(slug),
-    recoverResult: (newest) => !newest,
+    checkIfSavedAfterFailure: (newest) => !newest,
     failureMessage: 'deleteError',
     onSuccess: () => void navigate(addresses.studyLists),
   })

@@ -50,9 +50,10 @@ export function StudyListImportModal({ isOpen, onClose, page }: StudyListImportM
         : importStudyListExcel(slug, source),
     getRowsBefore: () => items,
     isDialogOpen: isOpen,
-    async recoverResult(list, isNew, source, kind) {
+    async checkIfSavedAfterFailure(list, isNew, source, kind) {
       // The client can't read spreadsheets, so it can't tell which new items came from the file.
-      if (kind === 'excel') return null
+      const isReadable = kind !== 'excel'
+      if (!isReadable) return 'unknown'
       const text = typeof source === 'string' ? source : await source.text()
       const imported = list?.items?.filter((item) => isNew(item) && isItemInText(text, item))
       return imported?.length ? { imported_count: imported.length, skipped_count: 0 } : false

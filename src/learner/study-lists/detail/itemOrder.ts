@@ -26,7 +26,7 @@ function sortLike(items: StudyListItem[], order: StudyListItem[]) {
 export function useItemOrder({
   list: { slug },
   items,
-  fetchLatest,
+  fetchWithoutShowing,
   updateList,
   refreshSilently,
 }: StudyListPageState & { items: StudyListItem[] }) {
@@ -43,7 +43,7 @@ export function useItemOrder({
     if (!isLatestOrder()) return
     try {
       const isIdMissing = order.some(({ id }) => id < 0)
-      const storedItems = isIdMissing ? (await fetchLatest())?.items : undefined
+      const storedItems = isIdMissing ? (await fetchWithoutShowing())?.items : undefined
       if (!isLatestOrder()) return
       // Also makes a running reload start again, because its response may contain the old order.
       showOrder(order, storedItems)

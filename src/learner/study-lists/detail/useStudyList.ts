@@ -12,8 +12,9 @@ export function useStudyList(slug: string) {
   const navigate = useNavigate()
   const fetchList = (options: FetchOptions) =>
     fetchStudyList(slug, options).catch((failure: unknown) => {
-      // The list has been shown before, so another device must have deleted it.
-      if (options.requireFresh && statusOf(failure) === 404) return { success: true, data: null }
+      // `requireFresh` means that the page already shows the list, so another device must have deleted it.
+      const wasDeletedMeanwhile = options.requireFresh && statusOf(failure) === 404
+      if (wasDeletedMeanwhile) return { success: true, data: null }
       throw failure
     })
   const { data, setData, ...loaded } = useStudyListData(fetchList, (hasData) => {
@@ -32,7 +33,7 @@ export function useStudyList(slug: string) {
 /** The loaded list with the functions that reload and update it. */
 export interface StudyListPageState extends Pick<
   ReturnType<typeof useStudyList>,
-  'reload' | 'refreshSilently' | 'fetchLatest' | 'refetch' | 'updateList'
+  'reload' | 'refreshSilently' | 'fetchWithoutShowing' | 'refetch' | 'updateList'
 > {
   list: StudyList
 }

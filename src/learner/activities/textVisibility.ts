@@ -1,9 +1,9 @@
 import { useState } from 'react'
 
 /** Remembers which texts are shown with a sentence. Call this hook in the page, so that a retry keeps the choice. */
-export function useShownTexts(areVisible: boolean) {
-  const [isIpaVisible, setIpaVisible] = useState(areVisible)
-  const [isMeaningVisible, setMeaningVisible] = useState(areVisible)
+export function useTextVisibility({ isInitiallyVisible }: { isInitiallyVisible: boolean }) {
+  const [isIpaVisible, setIpaVisible] = useState(isInitiallyVisible)
+  const [isMeaningVisible, setMeaningVisible] = useState(isInitiallyVisible)
   return {
     isIpaVisible,
     isMeaningVisible,
@@ -12,4 +12,4 @@ export function useShownTexts(areVisible: boolean) {
   }
 }
 
-export type ShownTexts = ReturnType<typeof useShownTexts>
+export type TextVisibility = ReturnType<typeof useTextVisibility>
