@@ -11,7 +11,7 @@ interface Options {
   progress: ExerciseProgress
   /** The answer field is cleared when this value changes. */
   questionKey: number
-  field: RefObject<HTMLElement | null>
+  inputRef: RefObject<HTMLElement | null>
   acceptedTexts: (string | null | undefined)[]
   texts: { empty: string; right: string; wrong: ReactNode }
   /** Receives the accepted text that matches the answer. */
@@ -26,7 +26,7 @@ interface Options {
 export function useWrittenAnswer({
   progress,
   questionKey,
-  field,
+  inputRef,
   acceptedTexts,
   texts,
   onCorrect,
@@ -44,10 +44,10 @@ export function useWrittenAnswer({
   useEffect(() => {
     const timer = setTimeout(() => {
       // The next sentence can start automatically while the learner writes an issue report in a dialog.
-      if (!isDialogOpen()) field.current?.focus()
+      if (!isDialogOpen()) inputRef.current?.focus()
     }, focusDelay)
     return () => clearTimeout(timer)
-  }, [field, progress.visitNumber])
+  }, [inputRef, progress.visitNumber])
 
   const checkAnswer = () => {
     if (progress.isMovingOn) return
@@ -61,9 +61,9 @@ export function useWrittenAnswer({
       setFeedback({ type: 'error', text: texts.wrong })
       onIncorrect?.()
     } else setFeedback({ type: 'error', text: texts.empty })
-    field.current?.focus()
+    inputRef.current?.focus()
   }
-  useShortcuts({ Enter: checkAnswer, 'Ctrl+Enter': checkAnswer }, field)
+  useShortcuts({ Enter: checkAnswer, 'Ctrl+Enter': checkAnswer }, inputRef)
 
   return {
     isBlank: !answer.trim(),

@@ -34,7 +34,8 @@ export function BoundedNumberField({
       onBlur={() => setTypedText(null)}
       onChange={(text) => {
         setTypedText(text)
-        onChange(Math.min(max, Math.max(min, Number.parseInt(text, 10) || min)))
+        const number = Number.parseInt(text, 10) || min
+        onChange(Math.min(max, Math.max(min, number)))
       }}
     />
   )

@@ -22,7 +22,7 @@ export function DictationForm({ progress, inputRef, hasWrongAnswer, onIncorrect 
   const { fieldProps, checkAnswer, feedback } = useWrittenAnswer({
     progress,
     questionKey: progress.position,
-    field: inputRef,
+    inputRef,
     acceptedTexts: [expectedText],
     texts: {
       empty: t('standardPages:writing.pleaseEnterSentence'),

@@ -16,14 +16,14 @@ interface Props {
   hint: Phrase
   answer: string
   result?: Result
-  field: RefObject<HTMLInputElement | null>
+  inputRef: RefObject<HTMLInputElement | null>
   onChange: (answer: string) => void
 }
 
 /**
  * Shows the text with an answer field in place of the missing word. Pressing anywhere in the label focuses the field.
  */
-export function ClozeText({ cloze, hint, answer, result, field, onChange }: Props) {
+export function ClozeText({ cloze, hint, answer, result, inputRef, onChange }: Props) {
   const { t, i18n } = useTranslation()
   const boxClass = `rounded-xl border-2 px-2 py-1 text-center [grid-area:2/1] ${resultClasses[result ?? 'open']}`
   return (
@@ -36,7 +36,7 @@ export function ClozeText({ cloze, hint, answer, result, field, onChange }: Prop
             {answer || '____'}
           </span>
           <input
-            ref={field}
+            ref={inputRef}
             size={1}
             value={answer}
             disabled={!!result}

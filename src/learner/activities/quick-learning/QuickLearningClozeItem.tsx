@@ -40,8 +40,8 @@ export function QuickLearningClozeItem({
   const [result, setResult] = useState<Result>()
   const { hint, audioUrl } = getItemContent(item)
   const sound = useItemSound(audioUrl)
-  const field = useRef<HTMLInputElement>(null)
-  const focusField = () => field.current?.focus()
+  const inputRef = useRef<HTMLInputElement>(null)
+  const focusField = () => inputRef.current?.focus()
   // Focus the field immediately, so that no typed letter is lost. Try again later, because the mode dialog may still
   // be closing.
   useEffect(() => {
@@ -103,7 +103,7 @@ export function QuickLearningClozeItem({
       'Alt+S': skip,
       'Alt+R': toggleRecording,
     },
-    field,
+    inputRef,
     true,
   )
 
@@ -125,7 +125,7 @@ export function QuickLearningClozeItem({
           hint={hint}
           answer={answer}
           result={result}
-          field={field}
+          inputRef={inputRef}
           onChange={setAnswer}
         />
         <WithShortcutHint hintKey="ctrlSpace">

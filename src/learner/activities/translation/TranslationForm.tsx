@@ -20,7 +20,7 @@ interface Props {
 /** Asks the learner to translate a sentence, and shows hints. */
 export function TranslationForm({ progress, hintIndex, setHintIndex, onCorrect }: Props) {
   const { t } = useTranslation()
-  const field = useRef<HTMLTextAreaElement>(null)
+  const inputRef = useRef<HTMLTextAreaElement>(null)
   const { text_en, text_vi } = progress.sentence
   const sourceId = useId()
   const acceptedTranslations = getAcceptedSentences(progress.sentence)
@@ -28,7 +28,7 @@ export function TranslationForm({ progress, hintIndex, setHintIndex, onCorrect }
   const { fieldProps, checkAnswer, feedback, isBlank } = useWrittenAnswer({
     progress,
     questionKey: progress.visitNumber,
-    field,
+    inputRef,
     acceptedTexts: [...acceptedTranslations.map(({ en }) => en), text_en],
     texts: {
       empty: t('standardPages:translation.pleaseEnterSentence'),
@@ -69,7 +69,7 @@ export function TranslationForm({ progress, hintIndex, setHintIndex, onCorrect }
         </p>
         <textarea
           {...fieldProps}
-          ref={field}
+          ref={inputRef}
           rows={3}
           aria-describedby={sourceId}
           aria-label={t('standardPages:translation.placeholder')}

@@ -22,6 +22,7 @@ const firstWordTimeout = 3000
 
 function watchSilence(getLevel: () => number, longestSilence: number, onSilence: () => void) {
   const start = performance.now()
+  const maxSilentChecks = Math.ceil(longestSilence / checkInterval)
   let hasSpoken = false
   let silentChecks = 0
   return setInterval(() => {
@@ -31,7 +32,7 @@ function watchSilence(getLevel: () => number, longestSilence: number, onSilence:
         silentChecks = 0
       } else if (hasSpoken) {
         silentChecks += 1
-        if (silentChecks >= Math.ceil(longestSilence / checkInterval)) onSilence()
+        if (silentChecks >= maxSilentChecks) onSilence()
       } else if (performance.now() - start > firstWordTimeout) onSilence()
     } catch (error) {
       console.error('[VAD] Error in checkSilence:', error)

@@ -52,8 +52,8 @@ export function StudyListImportModal({ isOpen, onClose, page }: StudyListImportM
     isDialogOpen: isOpen,
     async checkIfSavedAfterFailure(list, isNew, source, kind) {
       // The client can't read spreadsheets, so it can't tell which new items came from the file.
-      const isReadable = kind !== 'excel'
-      if (!isReadable) return 'unknown'
+      const canReadSource = kind !== 'excel'
+      if (!canReadSource) return 'unknown'
       const text = typeof source === 'string' ? source : await source.text()
       const imported = list?.items?.filter((item) => isNew(item) && isItemInText(text, item))
       return imported?.length ? { imported_count: imported.length, skipped_count: 0 } : false
