@@ -60,21 +60,22 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
     goToPage,
   })
   const stats = useLoaded(query, loadStats)
-  const rows = withStatistics(list, stats)
-  const [sendRequest, isChanging] = useRecordAction(
+  const listWithStatistics = withStatistics(list, stats)
+  const [sendRequest, isBusy] = useRecordAction(
     async ({ id, question, send, rowChange, successMessage }: RowRequest<Row>) => {
       if (question && !window.confirm(question)) return
       await send(id)
       toast.success(successMessage)
-      applyRowChange(rows, [id], rowChange)
+      applyRowChange(listWithStatistics, [id], rowChange)
     },
     (failure, request) => {
+      const message = request.showsServerMessage && serverMessage(failure)
+      const createsCopy = !request.rowChange
       toast.error(
-        (request.showsServerMessage && serverMessage(failure)) || request.errorMessage,
-        // Requests without an outcome create a copy, and a retry could create a second one: warn about that.
-        request.rowChange ? undefined : duplicateWarning(failure),
+        message || request.errorMessage,
+        createsCopy ? duplicateWarning(failure) : undefined,
       )
-      return handleRowChangeFailure(failure, rows)
+      return handleRowChangeFailure(failure, listWithStatistics)
     },
   )
   const figures: Partial<Stats> = stats.data?.data ?? {}
@@ -83,10 +84,9 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
     list,
     loadError,
     figures,
-    /** The rows with the functions that update them. */
-    rows,
+    listWithStatistics,
     sendRequest,
-    isChanging: (id: number) => isChanging({ id } as RowRequest<Row>),
+    isChanging: (id: number) => isBusy({ id } as RowRequest<Row>), // compares only the ids
   }
 }
 
@@ -132,13 +132,13 @@ interface EmailRecordsProps<Row extends { id: number }> {
 }
 
 export function EmailRecords<Row extends { id: number }>({
-  records: { field, list, rows, loadError },
+  records: { field, list, listWithStatistics, loadError },
   editing,
   ...page
 }: EmailRecordsProps<Row>) {
   return (
     <>
-      <EditPlace opening={editing} rows={rows}>
+      <EditPlace opening={editing} rows={listWithStatistics}>
         {(form) => <FormView title={page.formTitle}>{page.form(form)}</FormView>}
       </EditPlace>
       <div hidden={Boolean(editing)}>

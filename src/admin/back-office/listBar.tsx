@@ -45,17 +45,19 @@ export const SearchBar = ({
   </Form>
 )
 
-interface FirstPagesProps {
+interface FirstPagesBarProps {
   list: { currentPage: number; lastPage: number; perPage: number; total: number }
   onPageChange: (page: number) => void
 }
 
+const maxNumberedPages = 5
+
 /** Numbers the first five pages. The button "Sau" (next) leads to the others. */
-export const FirstPages = ({ list, onPageChange }: FirstPagesProps) => (
+export const FirstPagesBar = ({ list, onPageChange }: FirstPagesBarProps) => (
   <PageBar
     currentPage={list.currentPage}
     lastPage={list.lastPage}
-    pages={Array.from({ length: Math.min(5, list.lastPage) }, (_, i) => i + 1)}
+    pages={Array.from({ length: Math.min(maxNumberedPages, list.lastPage) }, (_, i) => i + 1)}
     onPageChange={onPageChange}
     back={{ wide: 'Trước', narrow: 'Trước' }}
     forward={{ wide: 'Sau', narrow: 'Sau' }}

@@ -192,7 +192,7 @@ const card = (stored?: ExamQuestionOption) => (
   <ExamQuestionOptionsInlineEditor
     questionId={3}
     options={stored ? [stored] : []}
-    rows={{
+    optionUpdater={{
       setRows: ignore,
       reload: ignore,
       refreshSilently: ignore,

@@ -40,7 +40,7 @@ const line: ListeningSubtitle = {
 
 testRecordForm('line of a listening exercise', {
   record: { ...line, text_vi: 'Cổng sắp đóng.' },
-  form: (stored) => <ListeningSubtitleForm exerciseId="1" line={stored} back={ignore} />,
+  form: (stored) => <ListeningSubtitleForm exerciseId="1" subtitle={stored} back={ignore} />,
   sentNew: { listening_exercise_id: '1' },
 })
 
@@ -57,7 +57,12 @@ const translations = { 0: rendering, vi: { text: 'Cổng sắp đóng.' } }
 testRecordForm('line of a listening exercise with its renderings', {
   record: { ...line, translations },
   form: (stored) => (
-    <ListeningSubtitleEditor exercise={exercise} line={stored} onClose={ignore} onSaved={ignore} />
+    <ListeningSubtitleEditor
+      exercise={exercise}
+      subtitle={stored}
+      onClose={ignore}
+      onSaved={ignore}
+    />
   ),
   entered: {
     'Thêm bản dịch': pressButton,
@@ -129,7 +134,12 @@ testRecordForm<ListeningVocabulary>('word of a listening exercise', {
     context: 'Said at the gate',
   },
   form: (link) => (
-    <ListeningVocabularyForm exerciseId={1} link={link} onSaved={ignore} onCancel={ignore} />
+    <ListeningVocabularyForm
+      exerciseId={1}
+      exerciseWord={link}
+      onSaved={ignore}
+      onCancel={ignore}
+    />
   ),
   sent: { vocabulary_id: '112' },
 })

@@ -9,15 +9,15 @@ export const createRefusalToast =
 
 /** Returns the `onSaved` and `onRefused` of a form, which show a toast that names the record. */
 export const createSavingToasts = <Sent>(
-  record: string,
+  recordName: string,
   action: 'tạo' | 'thêm' | 'cập nhật',
   onSaved: (sent: Sent) => void,
 ) => ({
   onSaved(sent: Sent) {
-    toast.success(`${record} đã được ${action} thành công`)
+    toast.success(`${recordName} đã được ${action} thành công`)
     onSaved(sent)
   },
-  onRefused: createRefusalToast(`Không thể ${action} ${record.toLowerCase()}`),
+  onRefused: createRefusalToast(`Không thể ${action} ${recordName.toLowerCase()}`),
 })
 
 /** Returns the text for an order field. It is empty for 0, which means that the record has no order. */

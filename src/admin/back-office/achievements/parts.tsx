@@ -4,22 +4,23 @@ import { Badge } from '@/admin/kit/parts'
 
 /** Shows a badge's picture, or a default icon if the badge has none. */
 export function AchievementIcon({ icon, alt = '' }: { icon?: string; alt?: string }) {
-  const [failed, setFailed] = useState(false)
+  const [isPictureBroken, setPictureBroken] = useState(false)
   const shape = 'size-10 shrink-0 rounded-full'
-  if (icon) {
-    return failed ? null : (
-      <img
-        src={icon}
-        alt={alt}
-        onError={() => setFailed(true)}
-        className={`${shape} object-cover`}
-      />
+  if (!icon) {
+    return (
+      <span className={`${shape} inline-flex items-center justify-center bg-yellow-100`}>
+        <Award aria-hidden className="size-5 text-yellow-800" />
+      </span>
     )
   }
+  if (isPictureBroken) return null
   return (
-    <span className={`${shape} inline-flex items-center justify-center bg-yellow-100`}>
-      <Award aria-hidden className="size-5 text-yellow-800" />
-    </span>
+    <img
+      src={icon}
+      alt={alt}
+      onError={() => setPictureBroken(true)}
+      className={`${shape} object-cover`}
+    />
   )
 }
 

@@ -40,7 +40,7 @@ function Affiliates() {
   const { list, loadPage, firstRow, lastRow, filterFormProps } = useListWithFilterForm(
     noFilters,
     fetchAdminAffiliates,
-    () => toast.error(listFailed),
+    () => toast.error(loadErrorText),
   )
   const categories = useLoaded(null, fetchAdminAffiliateCategories)
   const providers = useLoaded(null, fetchAdminAffiliateProviders)
@@ -154,7 +154,7 @@ function Affiliates() {
         columns={columns}
         rows={list.rows}
         loading={list.loading && 'Đang tải...'}
-        empty={list.failure ? listFailed : 'Không tìm thấy affiliate link nào'}
+        empty={list.failure ? loadErrorText : 'Không tìm thấy affiliate link nào'}
       />
       <PageBar
         currentPage={list.currentPage}
@@ -175,4 +175,4 @@ function Affiliates() {
   )
 }
 
-const listFailed = 'Không thể tải danh sách affiliate links'
+const loadErrorText = 'Không thể tải danh sách affiliate links'

@@ -46,7 +46,7 @@ const sortings = [
 function Categories() {
   const categories = useBlogList(noun, noFilters, fetchAdminBlogCategories)
   const { list, loadPage, filterFormProps } = categories
-  const order = useCategoryOrder(list)
+  const orderInputs = useCategoryOrder(list)
 
   const columns: Column<BlogCategory>[] = [
     {
@@ -66,20 +66,23 @@ function Categories() {
       cell: ({ posts_count, active_posts_count }) =>
         `${posts_count ?? 0}${active_posts_count == null ? '' : ` (${active_posts_count} đã xuất bản)`}`,
     },
-    { header: 'Thứ tự', cell: (category) => <OrderEditor category={category} order={order} /> },
+    {
+      header: 'Thứ tự',
+      cell: (category) => <OrderEditor category={category} orderInputs={orderInputs} />,
+    },
     { header: 'Ngày tạo', cell: ({ created_at }) => formatDateTime(created_at) },
   ]
   return (
     <BlogRecords
       noun={noun}
       list={categories}
-      name={({ name }) => name}
+      getName={({ name }) => name}
       columns={columns}
       buttonsBefore={
         <StatisticsButton
           title="Thống kê danh mục"
           load={fetchAdminBlogCategoryStatistics}
-          getFigures={figures}
+          getFigures={getFigures}
         />
       }
       filters={
@@ -108,7 +111,7 @@ function Categories() {
         </SelectField>
       }
       bulk={{
-        statuses: [
+        statusButtons: [
           { label: 'Kích hoạt', rowChange: { is_active: true } },
           { label: 'Vô hiệu hóa', rowChange: { is_active: false } },
         ],
@@ -116,14 +119,14 @@ function Categories() {
         remove: bulkDeleteAdminBlogCategories,
       }}
       remove={deleteAdminBlogCategory}
-      form={(category, close, onSaved) => (
+      renderForm={(category, close, onSaved) => (
         <AdminBlogCategoryForm category={category} onCancel={close} onSaved={onSaved} />
       )}
     />
   )
 }
 
-const figures = ({
+const getFigures = ({
   most_popular_category: popular,
   ...stats
 }: BlogCategoryStatistics): [string, React.ReactNode][] => [

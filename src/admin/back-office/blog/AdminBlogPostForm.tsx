@@ -100,7 +100,7 @@ export function AdminBlogPostForm({ post, onSaved, onCancel }: AdminBlogPostForm
       <HtmlField
         label="Nội dung *"
         placeholder="Nhập nội dung bài viết..."
-        initial={form.values.content}
+        initialHtml={form.values.content}
         errors={form.errors.content}
         onChange={(content) => form.set('content', content)}
       />

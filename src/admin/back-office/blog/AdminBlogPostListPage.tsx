@@ -41,7 +41,7 @@ const sortings = [
 ]
 
 const bulk = {
-  statuses: [
+  statusButtons: [
     { label: 'Xuất bản', rowChange: { status: 'published' } },
     { label: 'Chuyển về nháp', rowChange: { status: 'draft' } },
     { label: 'Lưu trữ', rowChange: { status: 'archived' } },
@@ -96,7 +96,7 @@ const columns: Column<BlogPost>[] = [
   { header: 'Ngày tạo', cell: ({ created_at }) => formatDateTime(created_at) },
 ]
 
-const figures = (stats: BlogPostStatistics): [string, number | null | undefined][] => [
+const getFigures = (stats: BlogPostStatistics): [string, number | null | undefined][] => [
   ['Tổng bài viết', stats.total_posts],
   ['Đã xuất bản', stats.published_posts],
   ['Bản nháp', stats.draft_posts],
@@ -130,13 +130,13 @@ function Posts() {
     <BlogRecords
       noun={noun}
       list={posts}
-      name={({ title }) => title}
+      getName={({ title }) => title}
       columns={columns}
       buttonsBefore={
         <StatisticsButton
           title="Thống kê bài viết"
           load={fetchAdminBlogPostStatistics}
-          getFigures={figures}
+          getFigures={getFigures}
         />
       }
       buttonsAfter={<GenerateButton {...posts.list} />}
@@ -166,7 +166,7 @@ function Posts() {
       sortings={sortings}
       bulk={bulk}
       remove={deleteAdminBlogPost}
-      form={(post, close, onSaved) => (
+      renderForm={(post, close, onSaved) => (
         <AdminBlogPostForm post={post} onCancel={close} onSaved={onSaved} />
       )}
     />

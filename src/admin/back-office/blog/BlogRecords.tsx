@@ -30,11 +30,11 @@ const getLoadError = (noun: string) => `Không thể tải danh sách ${noun}`
 /** Loads a list of posts or categories. Sorting and page size apply at once, other filters on submit. */
 export function useBlogList<Filters extends BlogFilters, Row>(
   noun: string,
-  filters: Filters,
+  initialFilters: Filters,
   load: (query: Query) => Promise<PagedResponse<Row>>,
 ) {
   const { list, loadPage, ...rest } = useListWithFilterForm(
-    filters,
+    initialFilters,
     (query) => load(omitEmpty(query)),
     () => toast.error(getLoadError(noun)),
   )
@@ -47,7 +47,7 @@ interface BlogRecordsProps<Filters extends BlogFilters, Row extends { id: number
   /** Name of the record type, used in the page's texts. */
   noun: string
   list: ReturnType<typeof useListWithFilterForm<Filters, Row>>
-  name: (row: Row) => string
+  getName: (row: Row) => string
   columns: Column<Row>[]
   /** Buttons before the one that adds a record. */
   buttonsBefore?: ReactNode
@@ -62,14 +62,18 @@ interface BlogRecordsProps<Filters extends BlogFilters, Row extends { id: number
   pageSizeField?: ReactNode
   bulk: BulkChanges<Row>
   remove: (id: number) => Promise<unknown>
-  form: (record: Row | undefined, close: () => void, onSaved: (saved: Row) => void) => ReactNode
+  renderForm: (
+    record: Row | undefined,
+    close: () => void,
+    onSaved: (saved: Row) => void,
+  ) => ReactNode
 }
 
 /** The page that lists posts or categories, with the dialogs to edit and delete them. */
 export function BlogRecords<Filters extends BlogFilters, Row extends { id: number }>({
   noun,
   list: { list, loadPage, firstRow, lastRow, filterFormProps },
-  name,
+  getName,
   columns,
   buttonsBefore,
   buttonsAfter,
@@ -80,13 +84,12 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
   pageSizeField,
   bulk,
   remove,
-  form,
+  renderForm,
 }: BlogRecordsProps<Filters, Row>) {
   const [editing, edit] = useOpening<Row | undefined>()
   const [deleting, askToDelete] = useOpening<Row>()
-  const selection = useSelection({ ...list, label: name })
-  const bulkChange = useBulkChange({ ...bulk, noun, selection, rows: list })
-  const [, isChanging] = bulkChange
+  const selection = useSelection({ ...list, label: getName })
+  const [changeSelected, isChanging] = useBulkChange({ ...bulk, noun, selection, rows: list })
 
   const actionsColumn: Column<Row> = {
     header: 'Thao tác',
@@ -116,9 +119,10 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
       </PageTitle>
       <BulkBar
         noun={noun}
-        ids={selection.chosen}
-        statuses={bulk.statuses}
-        change={bulkChange}
+        selectedIds={selection.chosen}
+        statusButtons={bulk.statusButtons}
+        changeSelected={changeSelected}
+        isChanging={isChanging}
         onClear={selection.clear}
       />
       <Form onSubmit={filterFormProps.onApply}>
@@ -170,14 +174,14 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         size="large"
         title={(record) => (record ? `Chỉnh sửa ${noun}` : `Thêm ${noun} mới`)}
       >
-        {({ record, close, onSaved }) => form(record, close, onSaved)}
+        {({ record, close, onSaved }) => renderForm(record, close, onSaved)}
       </EditDialog>
       <DeleteDialog
         opening={deleting}
         rows={list}
         title={`Xóa ${noun}`}
         message={(row) =>
-          `Bạn có chắc chắn muốn xóa ${noun} "${name(row)}"? Hành động này không thể hoàn tác.`
+          `Bạn có chắc chắn muốn xóa ${noun} "${getName(row)}"? Hành động này không thể hoàn tác.`
         }
         remove={({ id }) => remove(id).catch(toastFailure(describeDeletionFailure(noun)))}
         onDeleted={(row) => {

@@ -9,7 +9,7 @@ import { toast } from '@/ui/toast'
 
 export interface BulkChanges<Row> {
   /** Buttons that change the selected records, each with the fields that it sets. */
-  statuses: { label: string; rowChange: Partial<Row> }[]
+  statusButtons: { label: string; rowChange: Partial<Row> }[]
   change: (ids: number[], rowChange: Partial<Row>) => Promise<unknown>
   remove: (ids: number[]) => Promise<unknown>
 }
@@ -46,33 +46,35 @@ export const useBulkChange = <Row extends WithId>({
 interface BulkBarProps<Row extends WithId> {
   /** Name of the record type, used in the texts. */
   noun: string
-  ids: number[]
-  statuses: BulkChanges<Row>['statuses']
-  change: ReturnType<typeof useBulkChange<Row>>
+  selectedIds: number[]
+  statusButtons: BulkChanges<Row>['statusButtons']
+  changeSelected: (rowChange: Partial<Row> | 'deleted') => unknown
+  isChanging: boolean
   onClear: () => void
 }
 
 export function BulkBar<Row extends WithId>({
   noun,
-  ids,
-  statuses,
-  change: [changeSelected, busy],
+  selectedIds,
+  statusButtons,
+  changeSelected,
+  isChanging,
   onClear,
 }: BulkBarProps<Row>) {
-  const count = `${ids.length} ${noun}`
+  const count = `${selectedIds.length} ${noun}`
   const renderButton = (label: ReactNode, onClick: () => unknown, look: 'secondary' | 'danger') => (
-    <Button key={String(label)} look={look} disabled={busy} onClick={onClick}>
+    <Button key={String(label)} look={look} disabled={isChanging} onClick={onClick}>
       {label}
     </Button>
   )
-  if (!ids.length) return null
+  if (!selectedIds.length) return null
   return (
     <section
       aria-label="Thao tác hàng loạt"
       className="mb-5 flex flex-wrap items-center gap-2 rounded-xl bg-orange-50 p-4"
     >
       <p className="mr-auto font-medium">Đã chọn {count}</p>
-      {statuses.map(({ label, rowChange }) =>
+      {statusButtons.map(({ label, rowChange }) =>
         renderButton(label, () => changeSelected(rowChange), 'secondary'),
       )}
       {renderButton(

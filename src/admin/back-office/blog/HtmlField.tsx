@@ -8,13 +8,19 @@ interface HtmlFieldProps {
   label: string
   placeholder: string
   /** The text when the field mounts. Later values have no effect. */
-  initial: string
+  initialHtml: string
   onChange: (html: string) => void
   errors?: string[]
 }
 
 /** A field for formatted text. The editor's code loads when the field mounts. */
-export function HtmlField({ label, placeholder, initial, onChange, errors = [] }: HtmlFieldProps) {
+export function HtmlField({
+  label,
+  placeholder,
+  initialHtml,
+  onChange,
+  errors = [],
+}: HtmlFieldProps) {
   const id = useId()
   const container = useRef<HTMLDivElement>(null)
   const editor = useLoaded(null, () => import('./editor'))
@@ -24,11 +30,14 @@ export function HtmlField({ label, placeholder, initial, onChange, errors = [] }
     openEditor?.(container.current!, {
       labelledBy: id,
       placeholder,
-      html: initial,
+      html: initialHtml,
       onChange: handleChange,
     }),
   )
-  useEffect(() => mountEditor(), [mountEditor, openEditor])
+  useEffect(() => {
+    const removeEditor = mountEditor()
+    return removeEditor
+  }, [mountEditor, openEditor])
 
   const hasErrors = errors.length > 0
   useEffect(() => {

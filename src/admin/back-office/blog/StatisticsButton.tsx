@@ -20,14 +20,18 @@ export function StatisticsButton<Stats>({
   ...statistics
 }: StatisticsProps<Stats> & { title: string }) {
   const [isOpen, setOpen] = useState(false)
-  const [lastStats, setLastStats] = useState<Stats>()
+  const [lastLoadedStats, setLastLoadedStats] = useState<Stats>()
   return (
     <>
       <Button look="secondary" onClick={() => setOpen(true)}>
         <ChartColumn aria-hidden className="size-5" /> Thống kê
       </Button>
       <Modal isOpen={isOpen} title={title} onClose={() => setOpen(false)}>
-        <Statistics {...statistics} lastStats={lastStats} onLoaded={setLastStats} />
+        <Statistics
+          {...statistics}
+          lastLoadedStats={lastLoadedStats}
+          onLoaded={setLastLoadedStats}
+        />
       </Modal>
     </>
   )
@@ -36,19 +40,19 @@ export function StatisticsButton<Stats>({
 function Statistics<Stats>({
   load,
   getFigures,
-  lastStats,
+  lastLoadedStats,
   onLoaded,
-}: StatisticsProps<Stats> & { lastStats?: Stats; onLoaded: (stats: Stats) => void }) {
+}: StatisticsProps<Stats> & { lastLoadedStats?: Stats; onLoaded: (stats: Stats) => void }) {
   const { loading } = useLoaded(
     null,
     () => load().then(onLoaded),
     () => toast.error(loadError),
   )
   if (loading) return <Loading />
-  if (!lastStats) return <p>{loadError}</p>
+  if (!lastLoadedStats) return <p>{loadError}</p>
   return (
     <div className="grid gap-3 sm:grid-cols-2">
-      {getFigures(lastStats).map(([label, figure]) => (
+      {getFigures(lastLoadedStats).map(([label, figure]) => (
         <Tile key={label} label={label} value={figure} />
       ))}
     </div>

@@ -34,7 +34,7 @@ export function useCategoryOrder({ rows, setRows, refreshSilently }: Categories)
       ),
     )
 
-  const requestState = useRef<'no' | 'yes' | 'again'>('no')
+  const requestState = useRef<'idle' | 'sending' | 'sendAgain'>('idle')
   /** Sends the order of all categories. Typed numbers are kept while another request has to follow. */
   const sendOrders = useStableCallback(async () => {
     const newOrders = new Map(rows.map(({ id, sort_order }) => [id, sort_order ?? 0]))
@@ -48,29 +48,29 @@ export function useCategoryOrder({ rows, setRows, refreshSilently }: Categories)
     setRows((old) =>
       old.map((row) => ({ ...row, sort_order: newOrders.get(row.id) ?? row.sort_order })),
     )
-    if (requestState.current === 'yes') {
+    if (requestState.current === 'sending') {
       removeOrders((id, text) => isWholeNumber(text) && Number(text) === newOrders.get(id))
     }
     toast.success('Cập nhật thứ tự thành công')
   })
   async function sendOneAtATime() {
-    if (requestState.current !== 'no') {
-      requestState.current = 'again'
+    if (requestState.current !== 'idle') {
+      requestState.current = 'sendAgain'
       return
     }
     try {
       do {
-        requestState.current = 'yes'
+        requestState.current = 'sending'
         // oxlint-disable-next-line no-await-in-loop
         await sendOrders()
-        // The cast is needed because another call can set 'again' during the request.
-      } while ((requestState.current as string) === 'again')
+        // The cast is needed because another call can set 'sendAgain' during the request.
+      } while ((requestState.current as string) === 'sendAgain')
     } catch (failure) {
       updateOrders({})
       toast.error('Không thể cập nhật thứ tự')
       refreshAfterFailure(failure, refreshSilently)
     } finally {
-      requestState.current = 'no'
+      requestState.current = 'idle'
     }
   }
 
@@ -88,13 +88,13 @@ export function useCategoryOrder({ rows, setRows, refreshSilently }: Categories)
 
 interface OrderEditorProps {
   category: BlogCategory
-  order: ReturnType<typeof useCategoryOrder>
+  orderInputs: ReturnType<typeof useCategoryOrder>
 }
 
-export function OrderEditor({ category, order }: OrderEditorProps) {
-  const text = order.getText(category)
+export function OrderEditor({ category, orderInputs }: OrderEditorProps) {
+  const text = orderInputs.getText(category)
   const sortOrder = Number(text)
-  const moveTo = (next: number) => order.setText(category, String(Math.max(0, next)))
+  const moveTo = (next: number) => orderInputs.setText(category, String(Math.max(0, next)))
   return (
     <div className="flex items-center">
       <TextField
@@ -102,8 +102,8 @@ export function OrderEditor({ category, order }: OrderEditorProps) {
         type="number"
         min={0}
         value={text}
-        onChange={(typed) => order.setText(category, typed)}
-        onBlur={() => order.resetInvalidText(category)}
+        onChange={(typed) => orderInputs.setText(category, typed)}
+        onBlur={() => orderInputs.resetInvalidText(category)}
         className="w-20"
       />
       <IconButton

@@ -67,6 +67,24 @@ interface EditorOptions {
   onChange: (html: string) => void
 }
 
+/** Lets the Tab key move the focus to the next field instead of indenting the text. */
+function letTabLeaveEditor({ keyboard }: Quill) {
+  delete (keyboard as unknown as { bindings: Record<string, unknown> }).bindings.Tab
+}
+
+/** Labels the toolbar's icons, the colors and the field for addresses for screen readers. */
+function labelControls(host: HTMLElement) {
+  for (const item of host.querySelectorAll('.ql-color-picker .ql-picker-item')) {
+    item.setAttribute('aria-label', item.getAttribute('data-value') ?? 'Mặc định')
+  }
+  for (const [selector, name] of Object.entries(toolbarLabels)) {
+    for (const control of host.querySelectorAll(`.ql-toolbar ${selector}`)) {
+      control.setAttribute('aria-label', name)
+    }
+  }
+  host.querySelector('.ql-tooltip input')!.setAttribute('aria-label', 'Địa chỉ')
+}
+
 /** Mounts the editor in an empty element, and returns a function that removes it. */
 export function openEditor(host: HTMLElement, options: EditorOptions): () => void {
   const container = host.appendChild(document.createElement('div'))
@@ -77,25 +95,16 @@ export function openEditor(host: HTMLElement, options: EditorOptions): () => voi
     formats,
     modules: { toolbar },
   })
-  // Let the Tab key move the focus to the next field.
-  delete (editor.keyboard as unknown as { bindings: Record<string, unknown> }).bindings.Tab
+  letTabLeaveEditor(editor)
 
   editor.root.setAttribute('role', 'textbox')
   editor.root.setAttribute('aria-multiline', 'true')
   editor.root.setAttribute('aria-labelledby', options.labelledBy)
-  for (const item of host.querySelectorAll('.ql-color-picker .ql-picker-item')) {
-    item.setAttribute('aria-label', item.getAttribute('data-value') ?? 'Mặc định')
-  }
-  for (const [selector, name] of Object.entries(toolbarLabels)) {
-    for (const control of host.querySelectorAll(`.ql-toolbar ${selector}`)) {
-      control.setAttribute('aria-label', name)
-    }
-  }
-  host.querySelector('.ql-tooltip input')!.setAttribute('aria-label', 'Địa chỉ')
+  labelControls(host)
 
   // The conversion removes everything except the formats above, such as scripts.
-  // The conversion also drops the last line break, so add an extra one.
-  const html = `${options.html}<p><br></p>`
+  const lineDroppedByConversion = '<p><br></p>'
+  const html = options.html + lineDroppedByConversion
   editor.setContents(editor.clipboard.convert({ html }), 'silent')
   editor.on('text-change', () => options.onChange(toStoredHtml(editor.root)))
   return () => host.replaceChildren()

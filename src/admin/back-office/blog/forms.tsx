@@ -31,6 +31,13 @@ interface BlogFormOptions<Values extends object, Stored> {
   onSaved: (saved: Stored) => void
 }
 
+/** Returns what to send for an empty field, so that the server clears a stored value. */
+function getEmptyValue(storedValue: unknown) {
+  if (typeof storedValue === 'number') return 0
+  if (storedValue) return ''
+  return null // omits the field from the request
+}
+
 export function useBlogForm<Values extends object, Stored extends { id: number }>({
   noun,
   record,
@@ -39,12 +46,10 @@ export function useBlogForm<Values extends object, Stored extends { id: number }
   onSaved,
   ...rest
 }: BlogFormOptions<Values, Stored>) {
-  /** Omits an empty field, unless the record had a value: then the server must clear the old value. */
   const toFormEntry = ([name, value]: [string, FormValue]): [string, FormValue] => {
     if (typeof value === 'boolean') return [name, value ? '1' : '0']
-    const previousValue = record?.[name as keyof Stored]
     if (value !== '') return [name, value]
-    return [name, typeof previousValue === 'number' ? 0 : previousValue ? '' : null]
+    return [name, getEmptyValue(record?.[name as keyof Stored])]
   }
   return useRecordForm({
     ...rest,

@@ -33,8 +33,9 @@ export function toStoredHtml(root: HTMLElement): string {
   }
   for (const block of content.querySelectorAll('.ql-code-block-container')) {
     const code = document.createElement('pre')
-    // HTML ignores the first line break in a `pre`, so add an extra one.
-    code.textContent = `\n${[...block.children].map((line) => line.textContent).join('\n')}`
+    const lines = [...block.children].map((line) => line.textContent)
+    const lineBreakIgnoredInPre = '\n'
+    code.textContent = lineBreakIgnoredInPre + lines.join('\n')
     block.replaceWith(code)
   }
   return content.innerHTML

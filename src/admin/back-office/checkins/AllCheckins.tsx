@@ -7,7 +7,7 @@ import { ListBody } from '@/ui/ListBody'
 import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
 import { type useListQuery, usePagedList } from '@/ui/usePagedList'
-import type { OpenTabList } from '../gamification/openList'
+import type { ReloadableList } from '../gamification/openList'
 import {
   LearnerCell,
   SortField,
@@ -45,15 +45,15 @@ export const loadingText = 'Đang tải dữ liệu checkin...'
 interface AllCheckinsProps {
   /** The page holds the filters, so that they are kept when the tab changes. */
   listQuery: ReturnType<typeof useListQuery<typeof noFilters>>
-  ref: Ref<OpenTabList>
+  reloadRef: Ref<ReloadableList>
 }
 
 export function AllCheckins({
   listQuery: { query, filter, field, goToPage },
-  ref,
+  reloadRef,
 }: AllCheckinsProps) {
   const list = usePagedList({ query, load: loadCheckins, goToPage })
-  useImperativeHandle(ref, () => list)
+  useImperativeHandle(reloadRef, () => list)
   const [remove, isRemoving] = useRemoval<Checkin>({
     rows: list,
     question: 'Bạn có chắc chắn muốn xóa checkin này không?',

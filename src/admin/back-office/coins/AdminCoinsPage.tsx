@@ -8,7 +8,7 @@ import { Button } from '@/ui/Button'
 import { TabBar } from '@/ui/TabBar'
 import { useListQuery } from '@/ui/usePagedList'
 import { AdminCoinBulkOperationForm } from './AdminCoinBulkOperationForm'
-import { useOpenTabList } from '../gamification/openList'
+import { useVisibleTabList } from '../gamification/openList'
 import { Transactions, noTransactionFilters } from './Transactions'
 import { Wallets, noWalletFilters } from './Wallets'
 
@@ -31,8 +31,8 @@ function LearnersCoins({ initialTab }: { initialTab: (typeof tabs)[number]['valu
     ...noTransactionFilters,
     search: address.get('search') ?? '',
   })
-  const list = useOpenTabList()
-  const [changingMany, changeMany] = useOpening<null>()
+  const visibleTabList = useVisibleTabList()
+  const [bulkFormOpening, openBulkForm] = useOpening<null>()
   return (
     <>
       <PageTitle
@@ -40,7 +40,7 @@ function LearnersCoins({ initialTab }: { initialTab: (typeof tabs)[number]['valu
         title="Quản lý Coins"
         text="Quản lý ví và giao dịch coins của người dùng"
       >
-        <Button onClick={() => changeMany(null)}>Thao tác hàng loạt</Button>
+        <Button onClick={() => openBulkForm(null)}>Thao tác hàng loạt</Button>
       </PageTitle>
       <TabBar
         tabs={tabs}
@@ -52,12 +52,16 @@ function LearnersCoins({ initialTab }: { initialTab: (typeof tabs)[number]['valu
         }}
       >
         {tab === 'wallets' ? (
-          <Wallets ref={list.ref} listQuery={wallets} />
+          <Wallets reloadRef={visibleTabList.reloadRef} listQuery={wallets} />
         ) : (
-          <Transactions ref={list.ref} listQuery={transactions} />
+          <Transactions reloadRef={visibleTabList.reloadRef} listQuery={transactions} />
         )}
       </TabBar>
-      <EditDialog opening={changingMany} rows={list.rows} title="Thao tác hàng loạt với Coins">
+      <EditDialog
+        opening={bulkFormOpening}
+        rows={visibleTabList.updater}
+        title="Thao tác hàng loạt với Coins"
+      >
         {({ close, onSaved }) => (
           <AdminCoinBulkOperationForm onCancel={close} onSubmit={() => onSaved(null)} />
         )}

@@ -12,7 +12,7 @@ import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
 import { type useListQuery, usePagedList } from '@/ui/usePagedList'
 import { ChangeDialog } from '../gamification/ChangeDialog'
-import type { OpenTabList } from '../gamification/openList'
+import type { ReloadableList } from '../gamification/openList'
 import { LearnerCell, SortField, formatNumber, createPageQuery } from '../gamification/parts'
 import { type ChangeKind, changes } from './changes'
 import { fetchAdminWallets } from './service'
@@ -44,13 +44,16 @@ const getHistoryAddress = ({ user_id, user }: CoinWallet) => {
 interface WalletsProps {
   /** The page holds the filters, so that they are kept when the tab changes. */
   listQuery: ReturnType<typeof useListQuery<typeof noWalletFilters>>
-  ref: Ref<OpenTabList>
+  reloadRef: Ref<ReloadableList>
 }
 
-export function Wallets({ listQuery: { query, filter, field, goToPage }, ref }: WalletsProps) {
+export function Wallets({
+  listQuery: { query, filter, field, goToPage },
+  reloadRef,
+}: WalletsProps) {
   const list = usePagedList({ query, load: loadWallets, goToPage })
-  useImperativeHandle(ref, () => list)
-  const [changing, change] = useOpening<{ row: CoinWallet; kind: ChangeKind }>()
+  useImperativeHandle(reloadRef, () => list)
+  const [changing, openChangeDialog] = useOpening<{ row: CoinWallet; kind: ChangeKind }>()
 
   const columns: Column<CoinWallet>[] = [
     { header: 'Người dùng', cell: ({ user }) => <LearnerCell user={user} /> },
@@ -80,24 +83,24 @@ export function Wallets({ listQuery: { query, filter, field, goToPage }, ref }: 
           <IconButton
             icon={CirclePlus}
             label="Thêm coins"
-            onClick={() => change({ row, kind: 'add' })}
+            onClick={() => openChangeDialog({ row, kind: 'add' })}
           />
           <IconButton
             icon={CircleMinus}
             label="Trừ coins"
-            onClick={() => change({ row, kind: 'remove' })}
+            onClick={() => openChangeDialog({ row, kind: 'remove' })}
           />
           <IconButton
             icon={Equal}
             label="Đặt số coins"
-            onClick={() => change({ row, kind: 'set' })}
+            onClick={() => openChangeDialog({ row, kind: 'set' })}
           />
           <IconButton
             icon={RotateCcw}
             label="Reset ví"
             onClick={() =>
               window.confirm('Bạn có chắc chắn muốn reset ví của user này không?') &&
-              change({ row, kind: 'reset' })
+              openChangeDialog({ row, kind: 'reset' })
             }
           />
         </div>

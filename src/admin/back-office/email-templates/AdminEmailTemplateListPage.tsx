@@ -36,7 +36,7 @@ export default function AdminEmailTemplateListPage() {
   const [editing, edit] = useOpening<EmailTemplate | undefined>()
   const [toggle, isToggling] = useSwitch<EmailTemplate>({
     field: 'is_active',
-    rows: records.rows,
+    rows: records.listWithStatistics,
     send: toggleAdminEmailTemplateStatus,
     onDone: (isOn) => toast.success(`${isOn ? 'Kích hoạt' : 'Vô hiệu hóa'} template thành công`),
     onFailure: () => toast.error('Không thể thay đổi trạng thái template'),
@@ -142,6 +142,12 @@ export default function AdminEmailTemplateListPage() {
   )
 }
 
+/** A template without `is_active` counts as active. */
+const setActiveByDefault = (template: EmailTemplate): EmailTemplate => ({
+  is_active: true,
+  ...template,
+})
+
 async function loadTemplates({ search, status, sort_by, page }: EmailQuery) {
   const response = await fetchAdminEmailTemplates({
     is_active: status,
@@ -151,9 +157,5 @@ async function loadTemplates({ search, status, sort_by, page }: EmailQuery) {
     per_page: 15,
     page,
   })
-  // A template without `is_active` counts as active.
-  return {
-    ...response,
-    data: response.data.map((row): EmailTemplate => ({ is_active: true, ...row })),
-  }
+  return { ...response, data: response.data.map(setActiveByDefault) }
 }

@@ -48,7 +48,7 @@ const resetQuestion = 'Bạn có chắc chắn muốn reset toàn bộ kinh nghi
 export default function AdminExperienceListPage() {
   const { query, filter, field, goToPage } = useListQuery(noFilters)
   const list = usePagedList({ query, load: loadExperience, goToPage })
-  const [changing, change] = useOpening<{ row: AdminUserExperience; kind: ChangeKind }>()
+  const [changing, openChangeDialog] = useOpening<{ row: AdminUserExperience; kind: ChangeKind }>()
 
   const columns: Column<AdminUserExperience>[] = [
     { header: 'Người dùng', cell: ({ user }) => <LearnerCell user={user} /> },
@@ -91,22 +91,24 @@ export default function AdminExperienceListPage() {
           <IconButton
             icon={CirclePlus}
             label="Thêm XP"
-            onClick={() => change({ row, kind: 'add' })}
+            onClick={() => openChangeDialog({ row, kind: 'add' })}
           />
           <IconButton
             icon={CircleMinus}
             label="Trừ XP"
-            onClick={() => change({ row, kind: 'remove' })}
+            onClick={() => openChangeDialog({ row, kind: 'remove' })}
           />
           <IconButton
             icon={Pencil}
             label="Cập nhật"
-            onClick={() => change({ row, kind: 'update' })}
+            onClick={() => openChangeDialog({ row, kind: 'update' })}
           />
           <IconButton
             icon={RotateCcw}
             label="Reset"
-            onClick={() => window.confirm(resetQuestion) && change({ row, kind: 'reset' })}
+            onClick={() =>
+              window.confirm(resetQuestion) && openChangeDialog({ row, kind: 'reset' })
+            }
           />
         </div>
       ),

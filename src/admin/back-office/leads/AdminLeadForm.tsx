@@ -80,7 +80,7 @@ export function AdminLeadForm({ lead, onSubmit, onCancel }: AdminLeadFormProps) 
             {...form.field('assigned_to')}
           >
             <option value="">Chưa phân công</option>
-            <AdminOptions of={admins.data?.data} lead={lead} />
+            <AdminOptions admins={admins.data?.data} lead={lead} />
           </SelectField>
           {admins.loading && (
             <p className="mt-1 text-sm text-slate-600">Đang tải danh sách admin...</p>

@@ -14,7 +14,7 @@ import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
-import { FirstPages } from '../listBar'
+import { FirstPagesBar } from '../listBar'
 import { AdminLeadForm } from './AdminLeadForm'
 import { LeadBulkWindow } from './LeadBulkWindow'
 import { LeadImportModal } from './LeadImportModal'
@@ -44,14 +44,14 @@ function Leads() {
   const list = usePagedList({
     query,
     load: loadLeads,
-    onFailure: () => toast.error(listFailed),
+    onFailure: () => toast.error(loadErrorText),
     goToPage,
   })
   const stats = useLoaded(query, fetchAdminLeadStats)
   const admins = useLoaded(query, fetchAdminLeadAdmins).data?.data
-  const rows = withStatistics(list, stats)
+  const listWithStatistics = withStatistics(list, stats)
   const selection = useSelection({ ...list, label: ({ name }: Lead) => name })
-  const leadImport = useLeadImport(rows)
+  const leadImport = useLeadImport(listWithStatistics)
   const [isBulk, setIsBulk] = useState(false)
   const [editing, edit] = useOpening<Lead | undefined>()
   const [deleting, askToDelete] = useOpening<Lead>()
@@ -163,13 +163,13 @@ function Leads() {
         columns={columns}
         rows={list.rows}
         loading={list.loading && <Loading className="" />}
-        empty={list.failure ? listFailed : 'Không có leads nào'}
+        empty={list.failure ? loadErrorText : 'Không có leads nào'}
       />
-      <FirstPages list={list} onPageChange={goToPage} />
+      <FirstPagesBar list={list} onPageChange={goToPage} />
 
       <EditDialog
         opening={editing}
-        rows={rows}
+        rows={listWithStatistics}
         size="large"
         title={(lead) => (lead ? 'Chỉnh sửa Lead' : 'Thêm Lead Mới')}
       >
@@ -192,14 +192,16 @@ function Leads() {
         onDone={(changes) => {
           setIsBulk(false)
           selection.clear()
-          applyRowChange(rows, selection.chosen, changes)
+          applyRowChange(listWithStatistics, selection.chosen, changes)
         }}
-        onRefused={(failure) => selection.handleRefusal(failure, rows.refreshSilently)}
+        onFailure={(failure) =>
+          selection.handleRefusal(failure, listWithStatistics.refreshSilently)
+        }
       />
       <LeadImportModal {...leadImport} />
       <DeleteDialog
         opening={deleting}
-        rows={rows}
+        rows={listWithStatistics}
         title="Xác nhận xóa Lead"
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa lead "${name}"? Hành động này không thể hoàn tác.`
@@ -214,7 +216,7 @@ function Leads() {
   )
 }
 
-const listFailed = 'Không thể tải danh sách leads'
+const loadErrorText = 'Không thể tải danh sách leads'
 
 const loadLeads = ({ status, source, assigned_to, search, page }: Filters & { page: number }) =>
   fetchAdminLeads({

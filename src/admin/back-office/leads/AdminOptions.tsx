@@ -1,13 +1,13 @@
 import type { Lead, LeadAdmin } from './types'
 
 interface AdminOptionsProps {
-  of?: LeadAdmin[]
+  admins?: LeadAdmin[]
   /** The edited lead. Its assigned person is always offered, even if no longer an administrator. */
   lead?: Lead
 }
 
 /** Select options with the name and e-mail address of each administrator. */
-export const AdminOptions = ({ of: admins = [], lead }: AdminOptionsProps) => (
+export const AdminOptions = ({ admins = [], lead }: AdminOptionsProps) => (
   <>
     {lead?.assigned_to && !admins.some(({ id }) => id === lead.assigned_to) && (
       <option value={lead.assigned_to}>

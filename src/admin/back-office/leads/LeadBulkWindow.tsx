@@ -17,7 +17,7 @@ interface LeadBulkWindowProps {
   onClose: () => void
   /** Receives the fields that were changed in all selected leads. */
   onDone: (changes: Partial<Lead>) => void
-  onRefused: (failure: unknown) => void
+  onFailure: (failure: unknown) => void
 }
 
 const noAction = { action: '', value: '' }
@@ -29,7 +29,7 @@ export function LeadBulkWindow({
   admins,
   onClose,
   onDone,
-  onRefused,
+  onFailure,
 }: LeadBulkWindowProps) {
   const [{ action, value }, setChoice] = useState(noAction)
   const setValue = (chosen: string) => setChoice({ action, value: chosen })
@@ -45,7 +45,7 @@ export function LeadBulkWindow({
       }
     } catch (failure) {
       toast.error('Không thể thực hiện hành động', refusalText(failure, ''))
-      return onRefused(failure)
+      return onFailure(failure)
     }
     setChoice(noAction)
     const assigned_admin = admins?.find(({ id }) => String(id) === value) ?? null
@@ -77,7 +77,7 @@ export function LeadBulkWindow({
         {action === 'assign' && (
           <SelectField label="Admin phụ trách" value={value} onChange={setValue}>
             <option value="">Chọn admin</option>
-            <AdminOptions of={admins} />
+            <AdminOptions admins={admins} />
           </SelectField>
         )}
         <FormButtons form={{ busy }} disabled={!value} save="Thực hiện" onCancel={onClose} />

@@ -116,7 +116,7 @@ const ImportReport = ({
   </Box>
 )
 
-const maxOptionalFields = 3
+const maxShownOptionalFields = 3
 
 function ImportColumns({ required_fields, optional_fields }: LeadImportInfo) {
   const renderLines = (fields: [name: string, description: string][]) =>
@@ -130,7 +130,7 @@ function ImportColumns({ required_fields, optional_fields }: LeadImportInfo) {
       <h4 className="font-medium">Trường bắt buộc:</h4>
       {renderLines(Object.entries(required_fields ?? {}))}
       <h4 className="mt-2 font-medium">Trường tùy chọn:</h4>
-      {renderLines(Object.entries(optional_fields ?? {}).slice(0, maxOptionalFields))}
+      {renderLines(Object.entries(optional_fields ?? {}).slice(0, maxShownOptionalFields))}
     </Box>
   )
 }

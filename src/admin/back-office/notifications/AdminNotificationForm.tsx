@@ -68,7 +68,7 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
     onRefused: setRefusal,
   })
   const { kind } = form.values
-  const recipients = kind === 'multiple' ? 'recipient_ids' : 'recipient_id'
+  const recipientField = kind === 'multiple' ? 'recipient_ids' : 'recipient_id'
 
   return (
     // Turn off the browser's validation: it would hide the messages of this form.
@@ -97,9 +97,9 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
         <RecipientPicker
           label={kind === 'multiple' ? 'Chọn nhiều người nhận' : 'Chọn người nhận'}
           isMultiple={kind === 'multiple'}
-          chosen={form.values[recipients]}
-          onChange={(chosen) => form.set(recipients, chosen)}
-          errors={form.errors[recipients]}
+          chosen={form.values[recipientField]}
+          onChange={(chosen) => form.set(recipientField, chosen)}
+          errors={form.errors[recipientField]}
         />
       )}
       {kind === 'role' && (

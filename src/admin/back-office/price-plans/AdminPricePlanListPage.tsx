@@ -25,7 +25,7 @@ import { shorten } from '@/ui/shorten'
 import { Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
-import { FirstPages, SearchBar } from '../listBar'
+import { FirstPagesBar, SearchBar } from '../listBar'
 import { AdminPricePlanForm } from './AdminPricePlanForm'
 import {
   createAdminPricePlan,
@@ -56,17 +56,17 @@ function PricePlans() {
   const list = usePagedList({
     query,
     load: loadPlans,
-    onFailure: () => toast.error(listFailed),
+    onFailure: () => toast.error(loadErrorText),
     goToPage,
     perPage,
   })
   const statistics = useLoaded(null, fetchAdminPricePlanStatistics)
-  const rows = withStatistics(list, statistics)
+  const listWithStatistics = withStatistics(list, statistics)
   const [editing, edit] = useOpening<PricePlan | undefined>()
   const [deleting, askToDelete] = useOpening<PricePlan>()
   const [toggle, isToggling] = useSwitch<PricePlan>({
     field: 'is_active',
-    rows,
+    rows: listWithStatistics,
     send: toggleAdminPricePlanActive,
     onDone: (isOn) => toast.success(`${isOn ? 'Bật' : 'Tắt'} gói giá thành công`),
     onFailure: () => toast.error('Không thể thay đổi trạng thái gói giá'),
@@ -178,18 +178,18 @@ function PricePlans() {
         onType={setSearchText}
         onApply={() => {
           filter({ search: searchText })
-          rows.reload()
+          listWithStatistics.reload()
         }}
         onReset={() => {
           setSearchText('')
           filter(noFilters)
-          rows.reload()
+          listWithStatistics.reload()
         }}
         status={query.status}
         statuses={statuses}
         onStatus={(status) => {
           change({ status })
-          rows.reload()
+          listWithStatistics.reload()
         }}
       />
       <DataTable
@@ -197,13 +197,13 @@ function PricePlans() {
         columns={columns}
         rows={list.rows}
         loading={list.loading && <Loading className="" />}
-        empty={list.failure ? listFailed : 'Không có gói giá nào'}
+        empty={list.failure ? loadErrorText : 'Không có gói giá nào'}
       />
-      <FirstPages list={list} onPageChange={goToPage} />
+      <FirstPagesBar list={list} onPageChange={goToPage} />
 
       <EditDialog
         opening={editing}
-        rows={rows}
+        rows={listWithStatistics}
         size="large"
         title={(plan) => (plan ? 'Chỉnh sửa gói giá' : 'Thêm gói giá mới')}
       >
@@ -223,7 +223,7 @@ function PricePlans() {
       </EditDialog>
       <DeleteDialog
         opening={deleting}
-        rows={rows}
+        rows={listWithStatistics}
         title="Xóa gói giá"
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa gói giá "${name}"? Hành động này không thể hoàn tác.`
@@ -236,7 +236,7 @@ function PricePlans() {
 }
 
 const perPage = 15
-const listFailed = 'Không thể tải danh sách gói giá'
+const loadErrorText = 'Không thể tải danh sách gói giá'
 
 const loadPlans = ({ status, search, page }: typeof noFilters & { page: number }) =>
   fetchAdminPricePlans({

@@ -39,7 +39,7 @@ export function AdminRewardForm({ reward, onSaved, onCancel }: AdminRewardFormPr
       image_file: !reward && !image_file && 'Hình ảnh là bắt buộc cho phần thưởng mới',
     }),
     save({ metadata, ...values }) {
-      const text = metadata.trim() && JSON.stringify(JSON.parse(metadata))
+      const metadataText = metadata.trim() && JSON.stringify(JSON.parse(metadata))
       const body = toFormData([
         ['name', values.name],
         ['description', values.description],
@@ -47,7 +47,7 @@ export function AdminRewardForm({ reward, onSaved, onCancel }: AdminRewardFormPr
         ['price', values.price],
         ['is_active', values.is_active],
         // Send 'null' to delete stored metadata: the server keeps fields that are missing.
-        ['metadata', text || (reward?.metadata == null ? null : 'null')],
+        ['metadata', metadataText || (reward?.metadata == null ? null : 'null')],
         ['image_file', values.image_file],
       ])
       return reward ? updateReward(reward.id, body) : createReward(body)

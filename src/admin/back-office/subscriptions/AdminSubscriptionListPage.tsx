@@ -15,10 +15,15 @@ import { SelectField } from '@/ui/fields'
 import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
-import { FirstPages, SearchBar } from '../listBar'
+import { FirstPagesBar, SearchBar } from '../listBar'
 import { formatPlanPrice } from '../price-plans/types'
 import { CancelDialog, ExtensionDialog, showNewEndDates, describeExtensionFailure } from './dialogs'
-import { type Subscription, fetchAdminSubscriptions, updateManyAdminSubscriptions } from './service'
+import {
+  type Subscription,
+  bulkExtensionDays,
+  fetchAdminSubscriptions,
+  updateManyAdminSubscriptions,
+} from './service'
 
 /** Lists all subscriptions, or those of one plan if the URL contains a plan id. */
 const AdminSubscriptionListPage = () => {
@@ -33,7 +38,7 @@ export default AdminSubscriptionListPage
 
 const noFilters = { status: 'all', search: '' }
 const perPage = 15
-const listFailed = 'Không thể tải danh sách đăng ký'
+const loadErrorText = 'Không thể tải danh sách đăng ký'
 const statuses = [
   { value: 'active', label: 'Đang hoạt động', tone: 'green', icon: CircleCheck },
   { value: 'expired', label: 'Hết hạn', tone: 'red', icon: TriangleAlert },
@@ -62,7 +67,7 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
         status: status === 'all' ? undefined : status,
         search: search || undefined,
       }),
-    onFailure: () => toast.error(listFailed),
+    onFailure: () => toast.error(loadErrorText),
     goToPage,
     perPage,
   })
@@ -139,9 +144,9 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
           onDone={(action) => {
             selection.clear()
             if (action === 'cancel') applyRowChange(list, selection.chosen, { status: 'cancelled' })
-            else showNewEndDates(list, selection.chosen, 30)
+            else showNewEndDates(list, selection.chosen, bulkExtensionDays)
           }}
-          onRefused={(failure) => selection.handleRefusal(failure, list.refreshSilently)}
+          onFailure={(failure) => selection.handleRefusal(failure, list.refreshSilently)}
         />
       )}
       <SearchBar
@@ -166,9 +171,9 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
         columns={columns}
         rows={list.rows}
         loading={list.loading && <Loading className="" />}
-        empty={list.failure ? listFailed : 'Không có đăng ký nào'}
+        empty={list.failure ? loadErrorText : 'Không có đăng ký nào'}
       />
-      <FirstPages list={list} onPageChange={goToPage} />
+      <FirstPagesBar list={list} onPageChange={goToPage} />
       <CancelDialog opening={canceling} rows={list} />
       <ExtensionDialog opening={extending} rows={list} />
     </>
@@ -178,10 +183,10 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
 interface BulkBarProps {
   selectedIds: number[]
   onDone: (action: string) => void
-  onRefused: (failure: unknown) => void
+  onFailure: (failure: unknown) => void
 }
 
-function BulkBar({ selectedIds, onDone, onRefused }: BulkBarProps) {
+function BulkBar({ selectedIds, onDone, onFailure }: BulkBarProps) {
   const [action, setAction] = useState('')
   const [run, busy] = useAction(async () => {
     try {
@@ -191,7 +196,7 @@ function BulkBar({ selectedIds, onDone, onRefused }: BulkBarProps) {
         'Không thể thực hiện hành động hàng loạt',
         action === 'extend' ? describeExtensionFailure(failure) : refusalText(failure, ''),
       )
-      return onRefused(failure)
+      return onFailure(failure)
     }
     toast.success('Thực hiện hành động hàng loạt thành công')
     onDone(action)

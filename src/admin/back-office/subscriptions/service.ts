@@ -26,9 +26,11 @@ export const cancelAdminSubscription = (id: number, reason: string) =>
 export const extendAdminSubscription = (id: number, extension: { days: number; reason: string }) =>
   post(path`${ADMIN_SUBSCRIPTIONS_API}/${id}/extend`, 'Error extending subscription:', extension)
 
+export const bulkExtensionDays = 30
+
 export const updateManyAdminSubscriptions = (subscription_ids: number[], action: string) =>
   post(path`${ADMIN_SUBSCRIPTIONS_API}/bulk-update`, 'Error performing bulk action:', {
     subscription_ids,
     action,
-    data: action === 'extend' ? { days: 30 } : {},
+    data: action === 'extend' ? { days: bulkExtensionDays } : {},
   })

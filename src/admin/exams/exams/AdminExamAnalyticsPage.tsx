@@ -45,13 +45,13 @@ export default function AdminExamAnalyticsPage() {
     )
   }
   const { exam, attempts } = data.data
-  const completed = toArray(attempts).filter(({ status }) => status === 'completed')
+  const completedAttempts = toArray(attempts).filter(({ status }) => status === 'completed')
   return (
     <>
       <BackLink to={adminAddresses.exams} label="Back to Exams" />
       <PageTitle title={`${exam.title} - Analytics`} text="Performance statistics and insights" />
-      {completed.length ? (
-        <Results attempts={completed} />
+      {completedAttempts.length ? (
+        <Results attempts={completedAttempts} />
       ) : (
         <p className="py-12 text-center text-slate-600">
           No completed attempts yet. Statistics will be available once students take the exam.
@@ -59,6 +59,11 @@ export default function AdminExamAnalyticsPage() {
       )}
     </>
   )
+}
+
+const placeholders = {
+  scoreDistribution: 'Score distribution chart would be displayed here',
+  questionPerformance: 'Question performance analysis would be displayed here',
 }
 
 function Results({ attempts }: { attempts: AdminExamAttempt[] }) {
@@ -71,15 +76,11 @@ function Results({ attempts }: { attempts: AdminExamAttempt[] }) {
         <Tile label="Average Score" value={`${averageScore.toFixed(1)}%`} />
         <Tile label="Average Time" value={formatDuration(averageTime)} />
       </div>
-      <DetailCard title="Score Distribution">
-        Score distribution chart would be displayed here
-      </DetailCard>
+      <DetailCard title="Score Distribution">{placeholders.scoreDistribution}</DetailCard>
       <DetailCard title="Recent Attempts">
         <DataTable label="Recent Attempts" columns={columns} rows={attempts.slice(0, 5)} />
       </DetailCard>
-      <DetailCard title="Question Performance">
-        Question performance analysis would be displayed here
-      </DetailCard>
+      <DetailCard title="Question Performance">{placeholders.questionPerformance}</DetailCard>
     </div>
   )
 }

@@ -27,7 +27,9 @@ export function ExamFormPage({ id }: { id?: string }) {
             navigateAfterSave(adminAddresses.exams)
           }}
           onCancel={() => navigate(adminAddresses.exams)}
-          onError={(failure, reason) => setError(reason ?? failureText(failure) ?? String(failure))}
+          onError={(failure, serverMessage) =>
+            setError(serverMessage ?? failureText(failure) ?? String(failure))
+          }
         />
       </FormContext>
     </>

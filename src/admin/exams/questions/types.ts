@@ -18,16 +18,16 @@ export interface AdminExamQuestion extends ExamQuestion {
 export const getQuestionTypeOptions = (form: keyof ExamQuestionKind['names']): Option[] =>
   Object.entries(EXAM_QUESTION_KINDS).map(([value, { names }]) => ({ value, label: names[form] }))
 
-/** Makes the options of one question editable as rows. A question always contains all its options. */
-export const createOptionRows = (
-  { setRows, ...questions }: EditableRows<AdminExamQuestion>,
+/** Returns the functions that update the options of one question. A question always contains all its options. */
+export const createOptionUpdater = (
+  questionUpdater: EditableRows<AdminExamQuestion>,
   questionId: number,
 ): EditableRows<ExamQuestionOption> => ({
-  ...questions,
+  ...questionUpdater,
   hasAllRows: true,
   setRows: (change) =>
-    setRows((rows) =>
-      rows.map((question) =>
+    questionUpdater.setRows((questions) =>
+      questions.map((question) =>
         question.id === questionId
           ? { ...question, options: change(question.options ?? []) }
           : question,

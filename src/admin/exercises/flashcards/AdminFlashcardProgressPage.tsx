@@ -122,32 +122,33 @@ interface LearnerProps {
   onReset: (user: FlashcardProgress['user']) => void
 }
 
-const Learner = ({ learner: { user, rows, countsByLevel }, onReset }: LearnerProps) => (
-  <section className="rounded-xl border border-line p-4">
-    <div className="mb-4 flex flex-wrap items-center justify-between gap-3">
-      <div className="min-w-0 wrap-anywhere">
-        <h2 className="text-lg font-semibold">{user.name}</h2>
-        <p className="text-slate-600">{user.email}</p>
+function Learner({ learner: { user, rows, countsByLevel }, onReset }: LearnerProps) {
+  const figures = [
+    { label: 'Tổng số', tone: 'grey' as const, count: rows.length },
+    ...FAMILIARITY_LEVELS.map((level, i) => ({ ...level, count: countsByLevel[i] })),
+  ]
+  return (
+    <section className="rounded-xl border border-line p-4">
+      <div className="mb-4 flex flex-wrap items-center justify-between gap-3">
+        <div className="min-w-0 wrap-anywhere">
+          <h2 className="text-lg font-semibold">{user.name}</h2>
+          <p className="text-slate-600">{user.email}</p>
+        </div>
+        <Button look="secondary" onClick={() => onReset(user)}>
+          <RotateCcw aria-hidden className="size-5" /> Đặt Lại Tiến Độ
+        </Button>
       </div>
-      <Button look="secondary" onClick={() => onReset(user)}>
-        <RotateCcw aria-hidden className="size-5" /> Đặt Lại Tiến Độ
-      </Button>
-    </div>
-    <dl className="mb-4 flex flex-wrap gap-x-6 gap-y-3">
-      {/* The total comes first, so a level's figure is one place after its count in `countsByLevel`. */}
-      {[{ label: 'Tổng số', tone: 'grey' as const }, ...FAMILIARITY_LEVELS].map(
-        ({ label, tone }, figureIndex) => (
+      <dl className="mb-4 flex flex-wrap gap-x-6 gap-y-3">
+        {figures.map(({ label, tone, count }) => (
           <div key={label} className="flex flex-col-reverse items-center">
             <dt>
               <Badge tone={tone}>{label}</Badge>
             </dt>
-            <dd className="text-2xl font-bold">
-              {figureIndex ? countsByLevel[figureIndex - 1] : rows.length}
-            </dd>
+            <dd className="text-2xl font-bold">{count}</dd>
           </div>
-        ),
-      )}
-    </dl>
-    <DataTable label={user.name} columns={columns} rows={rows} />
-  </section>
-)
+        ))}
+      </dl>
+      <DataTable label={user.name} columns={columns} rows={rows} />
+    </section>
+  )
+}

@@ -1,6 +1,9 @@
-import { SetFormPage } from './SetFormPage'
+import { FlashcardSetFormPage } from './SetFormPage'
 
 const AdminFlashcardSetCreatePage = () => (
-  <SetFormPage title="Tạo Thẻ Ghi Nhớ Mới" text="Điền thông tin bên dưới để tạo thẻ ghi nhớ mới." />
+  <FlashcardSetFormPage
+    title="Tạo Thẻ Ghi Nhớ Mới"
+    text="Điền thông tin bên dưới để tạo thẻ ghi nhớ mới."
+  />
 )
 export default AdminFlashcardSetCreatePage

@@ -1,8 +1,8 @@
 import { useParams } from 'react-router'
-import { SetFormPage } from './SetFormPage'
+import { FlashcardSetFormPage } from './SetFormPage'
 
 const AdminFlashcardSetEditPage = () => (
-  <SetFormPage
+  <FlashcardSetFormPage
     title="Chỉnh Sửa Thẻ Ghi Nhớ"
     text="Cập nhật thông tin cho thẻ ghi nhớ."
     id={useParams().id}

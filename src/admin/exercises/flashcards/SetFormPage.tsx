@@ -5,13 +5,13 @@ import { FormContext } from '@/admin/kit/useRecordForm'
 import { FlashcardSetForm } from '@/admin/records/flashcard/FlashcardSetForm'
 import { toast } from '@/ui/toast'
 
-interface SetFormPageProps {
+interface FlashcardSetFormPageProps {
   title: string
   text: string
   id?: string
 }
 
-export function SetFormPage({ id, ...texts }: SetFormPageProps) {
+export function FlashcardSetFormPage({ id, ...texts }: FlashcardSetFormPageProps) {
   const navigate = useNavigate()
   const goToList = () => navigate(adminAddresses.flashcardSets)
   return (
@@ -25,8 +25,11 @@ export function SetFormPage({ id, ...texts }: SetFormPageProps) {
             return goToList()
           }}
           onCancel={goToList}
-          onError={(_, reason) =>
-            toast.error('Có lỗi xảy ra khi cập nhật bộ thẻ ghi nhớ. Vui lòng thử lại sau!', reason)
+          onError={(_, serverMessage) =>
+            toast.error(
+              'Có lỗi xảy ra khi cập nhật bộ thẻ ghi nhớ. Vui lòng thử lại sau!',
+              serverMessage,
+            )
           }
         />
       </FormContext>

@@ -16,8 +16,8 @@ export default function AdminListeningExerciseCreatePage() {
             toast.success('Bài nghe đã được tạo thành công!')
             navigate(adminAddressOf('listeningExercise', { id }))
           }}
-          onError={(_, reason) =>
-            toast.error('Đã xảy ra lỗi khi tạo bài nghe. Vui lòng thử lại sau!', reason)
+          onError={(_, serverMessage) =>
+            toast.error('Đã xảy ra lỗi khi tạo bài nghe. Vui lòng thử lại sau!', serverMessage)
           }
           onCancel={() => navigate(adminAddresses.listeningExercises)}
         />

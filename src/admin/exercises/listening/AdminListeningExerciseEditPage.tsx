@@ -14,8 +14,8 @@ export default function AdminListeningExerciseEditPage() {
       <ListeningExerciseForm
         id={id}
         onSuccess={goToList}
-        onError={(_, reason) =>
-          toast.error('Đã xảy ra lỗi khi chỉnh sửa bài nghe. Vui lòng thử lại sau!', reason)
+        onError={(_, serverMessage) =>
+          toast.error('Đã xảy ra lỗi khi chỉnh sửa bài nghe. Vui lòng thử lại sau!', serverMessage)
         }
         onCancel={goToList}
       />

@@ -10,7 +10,7 @@ import { WordField } from './WordField'
 interface ListeningVocabularyFormProps {
   exerciseId: number | string
   /** The existing link between the exercise and a word. Undefined to add a word. */
-  link?: ListeningVocabulary
+  exerciseWord?: ListeningVocabulary
   /** Whether the form is shown on the exercise's page, above the list of words. */
   isQuick?: boolean
   onSaved: (sent: Partial<ListeningVocabulary>) => void
@@ -20,28 +20,28 @@ interface ListeningVocabularyFormProps {
 /** Adds a word to an exercise, or edits its order and context there. */
 export function ListeningVocabularyForm({
   exerciseId,
-  link,
+  exerciseWord,
   isQuick = false,
   onSaved,
   onCancel,
 }: ListeningVocabularyFormProps) {
   const form = useRecordForm({
     initial: () => ({
-      vocabulary_id: String(link?.vocabulary_id ?? ''),
-      order: formatOrder(link?.order),
-      context: link?.context ?? '',
-      vocabulary: link?.vocabulary,
+      vocabulary_id: String(exerciseWord?.vocabulary_id ?? ''),
+      order: formatOrder(exerciseWord?.order),
+      context: exerciseWord?.context ?? '',
+      vocabulary: exerciseWord?.vocabulary,
     }),
     validate: ({ vocabulary_id }) => ({ vocabulary_id: !vocabulary_id && 'Từ vựng là bắt buộc' }),
     async save({ order, vocabulary, ...values }) {
       const body = { listening_exercise_id: exerciseId, ...values, order: parseOrder(order) }
-      await (link
-        ? updateAdminListeningVocabulary(link.id, body)
+      await (exerciseWord
+        ? updateAdminListeningVocabulary(exerciseWord.id, body)
         : createAdminListeningVocabulary(body))
       const { vocabulary_id, context } = values
       return { vocabulary_id: Number(vocabulary_id), order: body.order, context, vocabulary }
     },
-    ...createSavingToasts('Từ vựng', link ? 'cập nhật' : 'thêm', onSaved),
+    ...createSavingToasts('Từ vựng', exerciseWord ? 'cập nhật' : 'thêm', onSaved),
   })
   return (
     <Form takesFocus={isQuick} onSubmit={form.submit} className="space-y-4">
@@ -52,7 +52,7 @@ export function ListeningVocabularyForm({
           form.set('vocabulary_id', String(word?.id ?? ''))
           form.set('vocabulary', word)
         }}
-        isQuick={isQuick}
+        searchesWhileTyping={isQuick}
       />
       <TextField label="Thứ tự" type="number" min={0} {...form.field('order')} />
       <TextArea
@@ -62,7 +62,7 @@ export function ListeningVocabularyForm({
       />
       <FormButtons
         onCancel={onCancel}
-        save={link ? 'Cập nhật từ vựng' : 'Thêm từ vựng'}
+        save={exerciseWord ? 'Cập nhật từ vựng' : 'Thêm từ vựng'}
         form={form}
       />
     </Form>

@@ -14,18 +14,28 @@ interface WordFieldProps {
   errors?: string[]
   chosenWord?: Vocabulary | null
   /** Whether the search starts while typing. Otherwise it starts with a button. */
-  isQuick: boolean
+  searchesWhileTyping: boolean
 }
 
 /** A search field with a select for the words that were found. */
-export function WordField({ value, onChange, errors, chosenWord, isQuick }: WordFieldProps) {
+export function WordField({
+  value,
+  onChange,
+  errors,
+  chosenWord,
+  searchesWhileTyping,
+}: WordFieldProps) {
   const [text, setText] = useState('')
   const [submittedText, setSubmittedText] = useState('')
   const debouncedText = useDebounced(text, 300)
-  const { data, loading, reload } = useLoaded(isQuick ? debouncedText : submittedText, (keywords) =>
-    fetchAdminVocabularies({ keywords, per_page: 50 }).catch(
-      toastFailure(isQuick ? 'Không thể tải danh sách từ vựng' : 'Failed to load vocabularies'),
-    ),
+  const { data, loading, reload } = useLoaded(
+    searchesWhileTyping ? debouncedText : submittedText,
+    (keywords) =>
+      fetchAdminVocabularies({ keywords, per_page: 50 }).catch(
+        toastFailure(
+          searchesWhileTyping ? 'Không thể tải danh sách từ vựng' : 'Failed to load vocabularies',
+        ),
+      ),
   )
   const matches = data?.data ?? []
   // Keep the chosen word among the options, even if the current search doesn't find it.
@@ -43,7 +53,7 @@ export function WordField({ value, onChange, errors, chosenWord, isQuick }: Word
           label="Tìm từ vựng"
           type="search"
           className="grow"
-          placeholder={isQuick ? 'Gõ để tìm kiếm từ vựng...' : 'Tìm kiếm từ vựng...'}
+          placeholder={searchesWhileTyping ? 'Gõ để tìm kiếm từ vựng...' : 'Tìm kiếm từ vựng...'}
           value={text}
           onChange={setText}
           onKeyDown={(event) => {
@@ -52,7 +62,7 @@ export function WordField({ value, onChange, errors, chosenWord, isQuick }: Word
             search()
           }}
         />
-        {!isQuick && (
+        {!searchesWhileTyping && (
           <Button look="secondary" className="min-h-12" onClick={search}>
             <Search aria-hidden className="size-5" /> Tìm kiếm
           </Button>
@@ -80,7 +90,7 @@ export function WordField({ value, onChange, errors, chosenWord, isQuick }: Word
           </option>
         ))}
       </SelectField>
-      {isQuick && !loading && matches.length > 0 && (
+      {searchesWhileTyping && !loading && matches.length > 0 && (
         <p className="text-sm text-slate-600">Tìm thấy {matches.length} từ vựng</p>
       )}
     </div>

@@ -16,8 +16,11 @@ export default function AdminWritingExerciseCreatePage() {
             toast.success('Bài viết đã được tạo thành công!')
             navigate(adminAddressOf('writingExercise', { id }))
           }}
-          onError={(_, reason) =>
-            toast.error('Đã xảy ra lỗi khi chỉnh sửa bài viết. Vui lòng thử lại sau!', reason)
+          onError={(_, serverMessage) =>
+            toast.error(
+              'Đã xảy ra lỗi khi chỉnh sửa bài viết. Vui lòng thử lại sau!',
+              serverMessage,
+            )
           }
           onCancel={() => navigate(adminAddresses.writingExercises)}
         />

@@ -20,22 +20,24 @@ export default function AdminWritingExerciseDetailPage() {
 
 function ExerciseDetailPage({ id }: { id: string }) {
   const navigate = useNavigate()
-  const exercise = useLoaded(id, fetchAdminWriting)
-  const segments = useLoaded(id, fetchAdminWritingSegments)
+  const exerciseResponse = useLoaded(id, fetchAdminWriting)
+  const segmentsResponse = useLoaded(id, fetchAdminWritingSegments)
 
-  const failure = exercise.failure ?? segments.failure
-  const hasLoaded = exercise.data !== undefined && segments.data !== undefined
+  const failure = exerciseResponse.failure ?? segmentsResponse.failure
+  const canShowPage = exerciseResponse.data !== undefined && segmentsResponse.data !== undefined
   useEffect(() => {
     if (!failure) return
     toast.error('Failed to load writing data')
     // Replace the history entry, so that the browser's back button doesn't return to the failing page.
-    if (!hasLoaded) navigate(adminAddresses.writingExercises, { replace: true })
+    if (!canShowPage) navigate(adminAddresses.writingExercises, { replace: true })
     // oxlint-disable-next-line react/exhaustive-deps -- show one toast for each failure
   }, [failure])
 
-  if (!exercise.data || !segments.data) return <Loading label="Đang tải..." />
-  const { title } = exercise.data.data
-  const { data: rows } = segments.data
+  if (!exerciseResponse.data || !segmentsResponse.data) return <Loading label="Đang tải..." />
+  const { data: exercise } = exerciseResponse.data
+  const { data: segments } = segmentsResponse.data
+  const { title } = exercise
+  const onlyTab = { value: 'segments', label: `Danh sách câu (${segments.length})` }
   return (
     <>
       <Breadcrumb
@@ -51,13 +53,13 @@ function ExerciseDetailPage({ id }: { id: string }) {
           backTo={adminAddresses.writingExercises}
         />
       </PageTitle>
-      <ExerciseDetails exercise={exercise.data.data} />
-      <TabBar
-        tabs={[{ value: 'segments', label: `Danh sách câu (${rows.length})` }]}
-        value="segments"
-        onChange={() => {}}
-      >
-        <Segments exerciseId={id} segments={rows} list={editableRows(segments)} />
+      <ExerciseDetails exercise={exercise} />
+      <TabBar tabs={[onlyTab]} value={onlyTab.value} onChange={() => {}}>
+        <Segments
+          exerciseId={id}
+          segments={segments}
+          segmentUpdater={editableRows(segmentsResponse)}
+        />
       </TabBar>
     </>
   )

@@ -22,7 +22,7 @@ export default function AdminWritingExerciseEditPage() {
           <WritingExerciseForm
             exercise={exercise}
             onSuccess={goToList}
-            onError={(_, reason) => toast.error(saveErrorText, reason)}
+            onError={(_, serverMessage) => toast.error(saveErrorText, serverMessage)}
             onCancel={goToList}
           />
         )}

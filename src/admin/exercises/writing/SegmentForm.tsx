@@ -38,7 +38,7 @@ export function SegmentForm({ exerciseId, segment, onSaved, onCancel }: SegmentF
     },
     ...createSavingToasts('Phụ đề', segment ? 'cập nhật' : 'tạo', onSaved),
   })
-  const rows = segment ? 2 : 1
+  const textAreaRows = segment ? 2 : 1
   return (
     <Form takesFocus onSubmit={form.submit} className="space-y-4">
       <h3 className="font-semibold">
@@ -47,13 +47,13 @@ export function SegmentForm({ exerciseId, segment, onSaved, onCancel }: SegmentF
       <TextArea
         label="Văn bản tiếng Anh"
         hasRequiredMark
-        rows={rows}
+        rows={textAreaRows}
         {...form.field('english_text')}
       />
       <TextArea
         label="Văn bản tiếng Việt"
         hasRequiredMark
-        rows={rows}
+        rows={textAreaRows}
         {...form.field('vietnamese_text')}
       />
       <TextField

@@ -14,7 +14,7 @@ import type { WritingSegment } from './types'
 interface SegmentsProps {
   exerciseId: string
   segments: WritingSegment[]
-  list: EditableRows<WritingSegment>
+  segmentUpdater: EditableRows<WritingSegment>
 }
 
 const columns: Column<WritingSegment>[] = [
@@ -30,13 +30,13 @@ const columns: Column<WritingSegment>[] = [
 ]
 
 /** Lists the sentences of an exercise. Only one form is open at a time: for a new sentence, or in a sentence's row. */
-export function Segments({ exerciseId, segments, list }: SegmentsProps) {
+export function Segments({ exerciseId, segments, segmentUpdater }: SegmentsProps) {
   const [editing, edit] = useOpening<WritingSegment | null>()
   const [deleting, openDeleteDialog] = useOpening<WritingSegment>()
   const getSegmentName = ({ order }: WritingSegment) => `Subtitle #${order ?? ''}`
 
   const form = (
-    <EditPlace opening={editing} rows={list}>
+    <EditPlace opening={editing} rows={segmentUpdater}>
       {({ record, close, onSaved }) => (
         <SegmentForm exerciseId={exerciseId} segment={record} onCancel={close} onSaved={onSaved} />
       )}
@@ -87,7 +87,7 @@ export function Segments({ exerciseId, segments, list }: SegmentsProps) {
       />
       <DeleteDialog
         opening={deleting}
-        rows={list}
+        rows={segmentUpdater}
         title="Delete subtitle"
         message={(segment) =>
           `Are you sure you want to delete "${getSegmentName(segment)}"? This action cannot be undone.`

@@ -11,7 +11,7 @@ interface WritingExerciseFormProps {
   exercise?: WritingExercise
   onSuccess: (exercise: WritingExercise) => void
   /** `reason` is the server's error text if it belongs to no field. */
-  onError: (failure: unknown, reason?: string) => void
+  onError: (failure: unknown, serverMessage?: string) => void
   onCancel: () => void
 }
 

@@ -31,9 +31,9 @@ function ExamQuestions({ examId }: { examId: string }) {
   const [editing, openForm] = useOpening<AdminExamQuestion | undefined>()
   const [deleting, openDeleteDialog] = useOpening<AdminExamQuestion>()
   // If the questions fail to load, the page still shows the exam, and new questions can be added.
-  const areQuestionsLoaded = Boolean(list.data ?? list.failure)
-  if (!examResponse.data || !areQuestionsLoaded) {
-    return examResponse.loading || !areQuestionsLoaded ? (
+  const isWaitingForQuestions = !list.data && !list.failure
+  if (!examResponse.data || isWaitingForQuestions) {
+    return examResponse.loading || isWaitingForQuestions ? (
       <Loading />
     ) : (
       <Notice kind="error">Failed to load exam data. Please try again later.</Notice>
@@ -41,7 +41,7 @@ function ExamQuestions({ examId }: { examId: string }) {
   }
   const { exam } = examResponse.data.data
   const questions = list.data?.data ?? []
-  const rows = editableRows(list)
+  const questionUpdater = editableRows(list)
   const openQuestion = (question?: AdminExamQuestion) => {
     setError('')
     openForm(question)
@@ -69,12 +69,12 @@ function ExamQuestions({ examId }: { examId: string }) {
         onEdit={openQuestion}
         onDelete={openDeleteDialog}
         onAddQuestion={() => openQuestion()}
-        rows={rows}
+        questionUpdater={questionUpdater}
       />
 
       <EditDialog
         opening={editing}
-        rows={rows}
+        rows={questionUpdater}
         title={(question) => (question ? 'Chỉnh sửa câu hỏi' : 'Thêm câu hỏi mới')}
       >
         {({ record, close, onSaved }) => (
@@ -95,7 +95,7 @@ function ExamQuestions({ examId }: { examId: string }) {
       </EditDialog>
       <DeleteDialog
         opening={deleting}
-        rows={rows}
+        rows={questionUpdater}
         title="Xóa câu hỏi"
         message={() => 'Bạn có chắc chắn muốn xóa câu hỏi này? Hành động này không thể hoàn tác.'}
         remove={async ({ id }) => {

@@ -29,7 +29,7 @@ interface ExamQuestionCardProps {
   index: number
   onEdit: (question: AdminExamQuestion) => void
   onDelete: (question: AdminExamQuestion) => void
-  optionRows: EditableRows<ExamQuestionOption>
+  optionUpdater: EditableRows<ExamQuestionOption>
 }
 
 const shorten = (text: string) => (text.length > 120 ? `${text.slice(0, 120)}...` : text)
@@ -40,10 +40,10 @@ export function ExamQuestionCard({
   index,
   onEdit,
   onDelete,
-  optionRows,
+  optionUpdater,
 }: ExamQuestionCardProps) {
   const [isExpanded, setIsExpanded] = useState(false)
-  const [isManaging, setIsManaging] = useState(false)
+  const [isManagingOptions, setIsManagingOptions] = useState(false)
   // While an option is being saved, its form can't be closed.
   const [isSaving, setSaving] = useState(false)
   const { type, points, sentence_id, metadata } = question
@@ -95,9 +95,9 @@ export function ExamQuestionCard({
             <IconButton
               icon={ListChecks}
               label="Quản lý lựa chọn"
-              aria-expanded={isManaging}
+              aria-expanded={isManagingOptions}
               disabled={isSaving}
-              onClick={() => setIsManaging(!isManaging)}
+              onClick={() => setIsManagingOptions(!isManagingOptions)}
             />
           )}
           <IconLink
@@ -113,7 +113,7 @@ export function ExamQuestionCard({
       {isExpanded && (
         <div className="mt-3 space-y-3 border-t border-line pt-3">
           <QuestionMedia question={question} labels={{ image: 'Hình ảnh:', audio: 'Âm thanh:' }} />
-          {options.length > 0 && !isManaging && (
+          {options.length > 0 && !isManagingOptions && (
             <section>
               <h3 className="mb-2 font-medium">Lựa chọn ({options.length}):</h3>
               <ul className="grid gap-2 md:grid-cols-2">
@@ -149,7 +149,7 @@ export function ExamQuestionCard({
         </div>
       )}
 
-      {isManaging && hasOptions && (
+      {isManagingOptions && hasOptions && (
         <section className="mt-3 border-t border-line pt-3">
           <div className="mb-2 flex items-center justify-between gap-3">
             <h3 className="grow font-semibold">Quản lý lựa chọn</h3>
@@ -163,15 +163,15 @@ export function ExamQuestionCard({
               icon={X}
               label="Đóng"
               disabled={isSaving}
-              onClick={() => setIsManaging(false)}
+              onClick={() => setIsManagingOptions(false)}
             />
           </div>
           <FormContext value={{ setSaving }}>
             <ExamQuestionOptionsInlineEditor
               questionId={question.id}
               options={options}
-              rows={optionRows}
-              addAt={
+              optionUpdater={optionUpdater}
+              addPageAddress={
                 isMatchingType(type) ? adminAddressOf('examQuestionEdit', routeParams) : undefined
               }
             />

@@ -3,7 +3,7 @@ import type { EditableRows } from '@/admin/kit/actions'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/states'
 import { useRestoredFocus } from '@/ui/useRestoredFocus'
-import { type AdminExamQuestion, createOptionRows } from '../types'
+import { type AdminExamQuestion, createOptionUpdater } from '../types'
 import { ExamQuestionCard } from './ExamQuestionCard'
 
 interface ExamQuestionListProps {
@@ -12,13 +12,13 @@ interface ExamQuestionListProps {
   onEdit: (question: AdminExamQuestion) => void
   onDelete: (question: AdminExamQuestion) => void
   onAddQuestion: () => void
-  rows: EditableRows<AdminExamQuestion>
+  questionUpdater: EditableRows<AdminExamQuestion>
 }
 
 export function ExamQuestionList({
   questions,
   onAddQuestion,
-  rows,
+  questionUpdater,
   ...actions
 }: ExamQuestionListProps) {
   const list = useRef<HTMLOListElement>(null)
@@ -39,7 +39,7 @@ export function ExamQuestionList({
           question={question}
           index={i}
           {...actions}
-          optionRows={createOptionRows(rows, question.id)}
+          optionUpdater={createOptionUpdater(questionUpdater, question.id)}
         />
       ))}
     </ol>

@@ -24,9 +24,9 @@ import {
 interface InlineEditorProps {
   questionId: number
   options: ExamQuestionOption[]
-  rows: EditableRows<ExamQuestionOption>
+  optionUpdater: EditableRows<ExamQuestionOption>
   /** Address of the page that adds options to matching questions, whose options form pairs. */
-  addAt?: string
+  addPageAddress?: string
 }
 
 export const getOptionLetter = (place: number) => `${String.fromCharCode(65 + place)}.`
@@ -41,8 +41,8 @@ const addButtonContent = (
 export function ExamQuestionOptionsInlineEditor({
   questionId,
   options,
-  rows,
-  addAt,
+  optionUpdater,
+  addPageAddress,
 }: InlineEditorProps) {
   const [editing, open] = useOpening<ExamQuestionOption | undefined>()
   const [error, setError] = useState('')
@@ -56,7 +56,7 @@ export function ExamQuestionOptionsInlineEditor({
     setError(serverMessage(failure) ?? other)
   }
   const [remove, isRemoving] = useRemoval<ExamQuestionOption>({
-    rows,
+    rows: optionUpdater,
     question: 'Bạn có chắc chắn muốn xóa lựa chọn này?',
     remove: ({ id }) => deleteAdminExamQuestionOption(questionId, id),
     onDone({ id }) {
@@ -73,7 +73,7 @@ export function ExamQuestionOptionsInlineEditor({
   const busy = isDeleting || editing?.isSaving
 
   const renderEditedRow = (place: number) => (
-    <EditPlace key="edited" opening={editing} rows={rows}>
+    <EditPlace key="edited" opening={editing} rows={optionUpdater}>
       {({ record, close, onSaved }) => (
         <OptionRow
           questionId={questionId}
@@ -98,8 +98,8 @@ export function ExamQuestionOptionsInlineEditor({
     <div className="space-y-3">
       <div className="flex items-center justify-between gap-3">
         <h4 className="font-medium">Lựa chọn ({options.length})</h4>
-        {addAt ? (
-          <Link to={addAt} className={buttonClass('secondary')}>
+        {addPageAddress ? (
+          <Link to={addPageAddress} className={buttonClass('secondary')}>
             {addButtonContent}
           </Link>
         ) : (

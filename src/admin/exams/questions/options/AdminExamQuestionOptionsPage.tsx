@@ -9,7 +9,7 @@ import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { QuestionMedia } from '../QuestionMedia'
 import { fetchExamQuestion } from '../service'
-import { createOptionRows } from '../types'
+import { createOptionUpdater } from '../types'
 import { ExamQuestionOptionManager } from './ExamQuestionOptionManager'
 
 export default function AdminExamQuestionOptionsPage() {
@@ -27,6 +27,7 @@ function QuestionOptions({ examId, questionId }: { examId: string; questionId: s
     )
   }
   const question = loaded.data.data
+  const questionUpdater = editableRecord(loaded)
   return (
     <>
       <BackLink to={adminAddressOf('examQuestions', { examId })} label="Back to Questions" />
@@ -46,7 +47,7 @@ function QuestionOptions({ examId, questionId }: { examId: string; questionId: s
       <ExamQuestionOptionManager
         questionId={questionId}
         options={question.options ?? []}
-        rows={createOptionRows(editableRecord(loaded), question.id)}
+        optionUpdater={createOptionUpdater(questionUpdater, question.id)}
       />
     </>
   )

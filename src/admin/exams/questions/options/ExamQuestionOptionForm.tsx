@@ -91,7 +91,7 @@ export function ExamQuestionOptionForm({
   const [preset, setPreset] = useState<Preset>(() => (option ? detectPreset(metadata) : 'standard'))
   const [isOpen, setIsOpen] = useState(() => Boolean(option) && Object.values(metadata).some(isSet))
   const Chevron = isOpen ? ChevronDown : ChevronRight
-  const kind = content_type === 'image' ? 'image' : 'audio'
+  const fileKind = content_type === 'image' ? 'image' : 'audio'
 
   return (
     <Form onSubmit={form.submit} className="space-y-4">
@@ -115,10 +115,10 @@ export function ExamQuestionOptionForm({
       </div>
       {isFileContent(content_type) ? (
         <FileField
-          key={kind}
-          label={kind === 'image' ? 'File hình ảnh' : 'File âm thanh'}
-          kind={kind}
-          accept={kind === 'image' ? undefined : audioFileTypes}
+          key={fileKind}
+          label={fileKind === 'image' ? 'File hình ảnh' : 'File âm thanh'}
+          kind={fileKind}
+          accept={fileKind === 'image' ? undefined : audioFileTypes}
           choose="Chọn file"
           alt="Xem trước"
           stored={option?.content_type === content_type ? option.content : null}

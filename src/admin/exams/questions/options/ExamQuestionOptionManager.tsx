@@ -17,14 +17,14 @@ import { useFocusAfterClosing } from './focusAfter'
 interface ExamQuestionOptionManagerProps {
   questionId: string
   options: ExamQuestionOption[]
-  rows: EditableRows<ExamQuestionOption>
+  optionUpdater: EditableRows<ExamQuestionOption>
 }
 
 /** Lists the options of a question, with a form to add or edit one option at a time. */
 export function ExamQuestionOptionManager({
   questionId,
   options,
-  rows,
+  optionUpdater,
 }: ExamQuestionOptionManagerProps) {
   const [editing, edit] = useOpening<ExamQuestionOption | undefined>()
   const [deleting, openDeleteDialog] = useOpening<ExamQuestionOption>()
@@ -52,7 +52,7 @@ export function ExamQuestionOptionManager({
           <h3 className="mb-3 font-semibold">
             {editing.record ? 'Sửa lựa chọn' : 'Thêm lựa chọn mới'}
           </h3>
-          <EditPlace opening={editing} rows={rows}>
+          <EditPlace opening={editing} rows={optionUpdater}>
             {({ record, close, onSaved }) => (
               <ExamQuestionOptionForm
                 option={record}
@@ -83,7 +83,7 @@ export function ExamQuestionOptionManager({
       )}
       <DeleteDialog
         opening={deleting}
-        rows={rows}
+        rows={optionUpdater}
         title="Xóa lựa chọn"
         message={() => 'Bạn có chắc chắn muốn xóa lựa chọn này? Hành động này không thể hoàn tác.'}
         remove={({ id }) =>

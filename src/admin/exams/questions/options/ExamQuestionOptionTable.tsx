@@ -118,11 +118,13 @@ function formatMetadataValue(name: string, value: unknown) {
   return name === 'distractor_type' ? String(value).replaceAll('_', ' ') : String(value)
 }
 
+const isShownInRow = (name: string) => name === 'difficulty'
+
 const MetadataDetails = ({ metadata }: { metadata: ExamOptionMetadata }) => (
   <>
     <h3 className="mb-2 font-semibold">Chi tiết Metadata</h3>
     <dl className="grid gap-x-6 gap-y-1 sm:grid-cols-2">
-      {METADATA_ORDER.filter((name) => name !== 'difficulty' && metadata[name]).map((name) => (
+      {METADATA_ORDER.filter((name) => !isShownInRow(name) && metadata[name]).map((name) => (
         <div key={name} className="flex flex-wrap gap-x-2">
           <dt className="text-slate-600">
             {METADATA_FIELDS.find((field) => field.name === name)!.label}:

@@ -6,11 +6,16 @@ export function useFocusAfterClosing(isOpen: boolean) {
   const isFocusPending = useRef(false)
   // A layout effect runs before the effect in which the surrounding list would focus one of its rows.
   useLayoutEffect(() => {
-    if (isOpen) isFocusPending.current = true
-    else if (isFocusPending.current && button.current && !button.current.disabled) {
-      isFocusPending.current = false
-      if (document.activeElement === document.body) button.current.focus()
+    if (isOpen) {
+      isFocusPending.current = true
+      return
     }
+    const openButton = button.current
+    const canTakeFocus = openButton && !openButton.disabled
+    if (!isFocusPending.current || !canTakeFocus) return
+    isFocusPending.current = false
+    const isFocusLost = document.activeElement === document.body
+    if (isFocusLost) openButton.focus()
   })
   return button
 }

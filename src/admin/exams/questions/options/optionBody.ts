@@ -21,13 +21,14 @@ export const isFileContent = (contentType: string) =>
  */
 export function createOptionBody(option: OptionToSend) {
   const { content_type, is_correct, text, file, fileUrl, order, metadata } = option
-  const hasFile = isFileContent(content_type)
+  const isFile = isFileContent(content_type)
+  const fileFieldName = content_type
   return toFormData([
     ['content_type', content_type],
     ['is_correct', is_correct ? '1' : '0'],
     ['order', order],
-    ['content', hasFile ? fileUrl : text],
-    [content_type, hasFile ? file : null],
+    ['content', isFile ? fileUrl : text],
+    [fileFieldName, isFile ? file : null],
     ['metadata', metadata],
   ])
 }

@@ -22,9 +22,14 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
   const goBack = useGoBack(questionsAddress)
   const saveQuestion = useSaveQuestion(examId, question)
   const action = question ? 'update' : 'create'
-  /** Word-order questions need word tiles, which are created as options on a separate page. */
-  const needsWordTiles = (type: string) =>
-    questionKind(type)?.task === 'order' && !question?.options?.length
+  const getNextAddress = (type: string) => {
+    if (!question) return questionsAddress // The new question's id isn't known here.
+    // Word-order questions need word tiles, which are created as options on a separate page.
+    const needsWordTiles = questionKind(type)?.task === 'order' && !question.options?.length
+    return needsWordTiles
+      ? adminAddressOf('examQuestionOptions', { examId, questionId: question.id })
+      : questionsAddress
+  }
   return (
     <>
       <BackLink to={questionsAddress} label="Back to Questions" />
@@ -38,11 +43,7 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
           }}
           onSaved={(type) => {
             if (!question) toast.success('Câu hỏi đã được tạo thành công')
-            navigateAfterSave(
-              question && needsWordTiles(type)
-                ? adminAddressOf('examQuestionOptions', { examId, questionId: question.id })
-                : questionsAddress,
-            )
+            navigateAfterSave(getNextAddress(type))
           }}
           onRefused={({ failure, message }) => {
             console.error(`Failed to ${action} question:`, failure)

@@ -42,7 +42,7 @@ export default function AdminListeningProgressPage() {
     <>
       <ExerciseHeader
         labels={exerciseLabels}
-        exercise={title}
+        exerciseTitle={title}
         title="Tiến độ người dùng"
         text={`Xem tiến độ người dùng cho bài tập "${title}".`}
       />

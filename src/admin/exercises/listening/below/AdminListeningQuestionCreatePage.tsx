@@ -5,11 +5,11 @@ const AdminListeningQuestionCreatePage = () => (
   <AddingPage
     labels={questionLabels}
     title="Thêm Câu Hỏi"
-    text={(title) => `Thêm câu hỏi mới cho bài nghe "${title}".`}
+    getText={(title) => `Thêm câu hỏi mới cho bài nghe "${title}".`}
     loadingText="Đang tải bài nghe..."
     loadErrorText="Failed to load listening exercise"
   >
-    {(frame) => <ListeningQuestionForm {...frame} />}
+    {(formProps) => <ListeningQuestionForm {...formProps} />}
   </AddingPage>
 )
 export default AdminListeningQuestionCreatePage

@@ -5,14 +5,14 @@ const AdminListeningQuestionEditPage = () => (
   <EditingPage
     labels={questionLabels}
     title="Sửa Câu Hỏi"
-    text={(title) => `Chỉnh sửa câu hỏi cho bài nghe "${title}".`}
+    getText={(title) => `Chỉnh sửa câu hỏi cho bài nghe "${title}".`}
     loadingText="Đang tải câu hỏi..."
     idParam="questionId"
     getRecords={({ questions }) => questions}
     notFoundText="Không tìm thấy câu hỏi"
   >
-    {(question, frame) => (
-      <ListeningQuestionForm key={question.id} question={question} {...frame} />
+    {(question, formProps) => (
+      <ListeningQuestionForm key={question.id} question={question} {...formProps} />
     )}
   </EditingPage>
 )

@@ -26,7 +26,7 @@ const AdminListeningQuestionOptionsPage = () => (
   <AnswersPage
     labels={questionLabels}
     title="Quản Lý Lựa Chọn"
-    crumb="Lựa Chọn Câu Hỏi"
+    breadcrumbLabel="Lựa Chọn Câu Hỏi"
     text="Quản lý câu trả lời cho câu hỏi:"
     loadingText="Đang tải câu trả lời..."
     list={{
@@ -36,8 +36,8 @@ const AdminListeningQuestionOptionsPage = () => (
       remove: 'Xóa',
     }}
     form={{
-      title: ['Thêm câu trả lời', 'Sửa câu trả lời'],
-      save: ['Thêm', 'Sửa'],
+      title: { create: 'Thêm câu trả lời', edit: 'Sửa câu trả lời' },
+      save: { create: 'Thêm', edit: 'Sửa' },
       cancel: 'Hủy',
       back: 'Trở về bài nghe',
     }}
@@ -60,7 +60,7 @@ const AdminListeningQuestionOptionsPage = () => (
     remove={deleteAdminListeningOption}
     getInitialValues={getInitialValues}
     validate={({ content }) => ({ content: !content && 'Nội dung lựa chọn là bắt buộc' })}
-    fields={(form) => (
+    renderFields={(form) => (
       <>
         <TextArea label="Nội dung" hasRequiredMark {...form.field('content')} />
         <TextField label="Số thứ tự" type="number" min={0} {...form.field('order')} />

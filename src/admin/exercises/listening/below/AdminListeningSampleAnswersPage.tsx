@@ -13,7 +13,7 @@ const AdminListeningSampleAnswersPage = () => (
   <AnswersPage
     labels={exerciseLabels}
     title="Quản lý câu trả lời mẫu"
-    crumb="Câu trả lời mẫu"
+    breadcrumbLabel="Câu trả lời mẫu"
     text="Quản lý câu trả lời mẫu cho câu hỏi:"
     loadingText="Đang tải câu trả lời mẫu..."
     list={{
@@ -23,8 +23,8 @@ const AdminListeningSampleAnswersPage = () => (
       remove: 'Delete',
     }}
     form={{
-      title: ['Add Sample Answer', 'Edit Sample Answer'],
-      save: ['Add Answer', 'Update Answer'],
+      title: { create: 'Add Sample Answer', edit: 'Edit Sample Answer' },
+      save: { create: 'Add Answer', edit: 'Update Answer' },
       cancel: 'Cancel',
       back: 'Back to Exercise',
     }}
@@ -52,7 +52,7 @@ const AdminListeningSampleAnswersPage = () => (
     validate={({ answer_text }) => ({
       answer_text: !answer_text && 'Nội dung câu trả lời là bắt buộc',
     })}
-    fields={(form) => (
+    renderFields={(form) => (
       <>
         <TextArea label="Answer Text" hasRequiredMark {...form.field('answer_text')} />
         <TextArea

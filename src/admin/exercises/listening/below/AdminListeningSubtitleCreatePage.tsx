@@ -5,11 +5,11 @@ const AdminListeningSubtitleCreatePage = () => (
   <AddingPage
     labels={exerciseLabels}
     title="Thêm phụ đề"
-    text={(title) => `Thêm phụ đề mới cho bài tập "${title}".`}
+    getText={(title) => `Thêm phụ đề mới cho bài tập "${title}".`}
     loadingText="Đang tải bài tập..."
     loadErrorText="Không thể tải bài tập nghe"
   >
-    {(frame) => <ListeningSubtitleForm {...frame} />}
+    {(formProps) => <ListeningSubtitleForm {...formProps} />}
   </AddingPage>
 )
 export default AdminListeningSubtitleCreatePage

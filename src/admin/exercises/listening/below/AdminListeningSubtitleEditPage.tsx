@@ -5,13 +5,15 @@ const AdminListeningSubtitleEditPage = () => (
   <EditingPage
     labels={exerciseLabels}
     title="Chỉnh sửa phụ đề"
-    text={(title) => `Chỉnh sửa phụ đề cho bài tập "${title}".`}
+    getText={(title) => `Chỉnh sửa phụ đề cho bài tập "${title}".`}
     loadingText="Đang tải phụ đề..."
     idParam="subtitleId"
     getRecords={({ subtitles }) => subtitles}
     notFoundText="Không tìm thấy phụ đề"
   >
-    {(line, frame) => <ListeningSubtitleForm key={line.id} line={line} {...frame} />}
+    {(subtitle, formProps) => (
+      <ListeningSubtitleForm key={subtitle.id} subtitle={subtitle} {...formProps} />
+    )}
   </EditingPage>
 )
 export default AdminListeningSubtitleEditPage

@@ -5,7 +5,7 @@ const AdminListeningVocabularyCreatePage = () => (
   <AddingPage
     labels={exerciseLabels}
     title="Thêm từ vựng"
-    text={(title) => `Thêm từ vựng cho bài tập "${title}".`}
+    getText={(title) => `Thêm từ vựng cho bài tập "${title}".`}
     loadingText="Đang tải bài tập..."
     loadErrorText="Không thể tải bài tập nghe"
   >

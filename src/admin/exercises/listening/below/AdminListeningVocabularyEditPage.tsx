@@ -5,17 +5,17 @@ const AdminListeningVocabularyEditPage = () => (
   <EditingPage
     labels={exerciseLabels}
     title="Chỉnh sửa từ vựng"
-    text={(title) => `Chỉnh sửa từ vựng cho bài tập "${title}".`}
+    getText={(title) => `Chỉnh sửa từ vựng cho bài tập "${title}".`}
     loadingText="Đang tải từ vựng..."
     idParam="vocabularyId"
     getRecords={({ vocabularies }) => vocabularies}
     notFoundText="Không tìm thấy từ vựng"
   >
-    {(link, { exerciseId, back }) => (
+    {(exerciseWord, { exerciseId, back }) => (
       <ListeningVocabularyForm
-        key={link.id}
+        key={exerciseWord.id}
         exerciseId={exerciseId}
-        link={link}
+        exerciseWord={exerciseWord}
         onSaved={back}
         onCancel={back}
       />

@@ -20,14 +20,14 @@ import { EditingPage, exerciseLabels, useBackToExercise } from './frame'
 interface AnswersPageProps<Item, Values extends object> {
   labels: typeof exerciseLabels
   title: string
-  crumb?: string
+  breadcrumbLabel?: string
   /** Text before the question, in the line below the title. */
   text: string
   loadingText: string
   list: { title: string; empty: string; edit: string; remove: string }
   form: {
-    title: [adding: string, editing: string]
-    save: [adding: string, editing: string]
+    title: { create: string; edit: string }
+    save: { create: string; edit: string }
     cancel: string
     back: string
   }
@@ -48,39 +48,39 @@ interface AnswersPageProps<Item, Values extends object> {
   /** Returns the form's initial values. `item` is undefined for a new one. */
   getInitialValues: (item?: Item) => Values
   validate: (values: Values) => Record<string, string | false>
-  fields: (form: ReturnType<typeof useRecordForm<Values, Partial<Item>>>) => ReactNode
+  renderFields: (form: ReturnType<typeof useRecordForm<Values, Partial<Item>>>) => ReactNode
   children: (item: Item) => ReactNode
 }
 
 /** Lists the options or sample answers of a question, beside the form to add and edit them. */
 export const AnswersPage = <Item extends { id: number }, Values extends object>(
-  page: AnswersPageProps<Item, Values>,
+  settings: AnswersPageProps<Item, Values>,
 ) => (
   <EditingPage
-    labels={page.labels}
-    title={page.title}
-    crumb={page.crumb}
-    text={(_, { question_text }: ListeningQuestion) => `${page.text} "${question_text}"`}
-    loadingText={page.loadingText}
+    labels={settings.labels}
+    title={settings.title}
+    breadcrumbLabel={settings.breadcrumbLabel}
+    getText={(_, { question_text }: ListeningQuestion) => `${settings.text} "${question_text}"`}
+    loadingText={settings.loadingText}
     idParam="questionId"
     getRecords={({ questions }) => questions}
     notFoundText="Không tìm thấy câu hỏi"
   >
-    {({ id }) => <Answers key={id} questionId={id} page={page} />}
+    {({ id }) => <Answers key={id} questionId={id} settings={settings} />}
   </EditingPage>
 )
 
 interface PartProps<Item, Values extends object> {
   questionId: number
-  page: AnswersPageProps<Item, Values>
+  settings: AnswersPageProps<Item, Values>
 }
 
 function Answers<Item extends { id: number }, Values extends object>({
   questionId,
-  page,
+  settings,
 }: PartProps<Item, Values>) {
   const { link } = useBackToExercise()
-  const items = useLoadedOrLeave(questionId, page.load, link.to, () =>
+  const items = useLoadedOrLeave(questionId, settings.load, link.to, () =>
     toast.error('Không thể tải dữ liệu'),
   )
   const [deleting, openDeleteDialog] = useOpening<Item>()
@@ -90,38 +90,38 @@ function Answers<Item extends { id: number }, Values extends object>({
     if (!editing) edit(undefined)
   }, [editing, edit])
 
-  if (!items.data) return <Loading label={page.loadingText} />
+  if (!items.data) return <Loading label={settings.loadingText} />
   const { data } = items.data
-  const rows = editableRows(items)
+  const answerUpdater = editableRows(items)
   return (
     <div className="grid items-start gap-5 lg:grid-cols-3">
-      <DetailCard title={page.list.title} className="lg:col-span-2">
-        {data.length === 0 && <p className="text-slate-600">{page.list.empty}</p>}
+      <DetailCard title={settings.list.title} className="lg:col-span-2">
+        {data.length === 0 && <p className="text-slate-600">{settings.list.empty}</p>}
         <ul className="divide-y divide-line">
           {data.map((item) => (
             <li key={item.id} className="flex items-center gap-2 py-3">
-              <div className="min-w-0 grow">{page.children(item)}</div>
+              <div className="min-w-0 grow">{settings.children(item)}</div>
               <Button
                 look="quiet"
                 className="text-sm"
                 disabled={editing?.isSaving}
                 onClick={() => edit(item)}
               >
-                {page.list.edit}
+                {settings.list.edit}
               </Button>
               <Button look="quiet" className="text-sm" onClick={() => openDeleteDialog(item)}>
-                {page.list.remove}
+                {settings.list.remove}
               </Button>
             </li>
           ))}
         </ul>
       </DetailCard>
       <div className="space-y-4">
-        <EditPlace opening={editing} rows={rows}>
+        <EditPlace opening={editing} rows={answerUpdater}>
           {({ key, record, close, onSaved }) => (
             <AnswerForm
               questionId={questionId}
-              page={page}
+              settings={settings}
               item={record}
               takesFocus={key > 1}
               onSaved={onSaved}
@@ -130,17 +130,17 @@ function Answers<Item extends { id: number }, Values extends object>({
           )}
         </EditPlace>
         <Link {...link} className={buttonClass('secondary', 'w-full')}>
-          <ArrowLeft aria-hidden className="size-5" /> {page.form.back}
+          <ArrowLeft aria-hidden className="size-5" /> {settings.form.back}
         </Link>
       </div>
       <DeleteDialog
         opening={deleting}
-        rows={rows}
-        title={page.deleteDialog.title}
-        message={page.deleteDialog.message}
-        remove={({ id }) => page.remove(id).catch(toastFailure(page.toasts.notDeleted))}
+        rows={answerUpdater}
+        title={settings.deleteDialog.title}
+        message={settings.deleteDialog.message}
+        remove={({ id }) => settings.remove(id).catch(toastFailure(settings.toasts.notDeleted))}
         onDeleted={({ id }) => {
-          toast.success(page.toasts.deleted)
+          toast.success(settings.toasts.deleted)
           if (editing?.record?.id === id) editing.close()
         }}
         closesAnyway
@@ -158,35 +158,35 @@ interface AnswerFormProps<Item, Values extends object> extends PartProps<Item, V
 
 function AnswerForm<Item extends { id: number }, Values extends object>({
   questionId,
-  page,
+  settings,
   item,
   takesFocus,
   onSaved,
   onCancel,
 }: AnswerFormProps<Item, Values>) {
-  const textIndex = item ? 1 : 0
+  const mode = item ? 'edit' : 'create'
   const form = useRecordForm<Values, Partial<Item>>({
-    initial: () => page.getInitialValues(item),
-    validate: page.validate,
+    initial: () => settings.getInitialValues(item),
+    validate: settings.validate,
     async save(values) {
-      const body = page.createBody(questionId, values)
-      await (item ? page.update(item.id, body) : page.create(body))
+      const body = settings.createBody(questionId, values)
+      await (item ? settings.update(item.id, body) : settings.create(body))
       return body
     },
     onSaved(sent) {
-      toast.success(item ? page.toasts.updated : page.toasts.created)
+      toast.success(item ? settings.toasts.updated : settings.toasts.created)
       onSaved(sent)
     },
-    onRefused: createRefusalToast(page.toasts.notSaved),
+    onRefused: createRefusalToast(settings.toasts.notSaved),
   })
   return (
-    <DetailCard title={page.form.title[textIndex]}>
+    <DetailCard title={settings.form.title[mode]}>
       <Form takesFocus={takesFocus} onSubmit={form.submit} className="space-y-4">
-        {page.fields(form)}
+        {settings.renderFields(form)}
         <FormButtons
           onCancel={item && onCancel}
-          cancel={page.form.cancel}
-          save={page.form.save[textIndex]}
+          cancel={settings.form.cancel}
+          save={settings.form.save[mode]}
           form={form}
         />
       </Form>

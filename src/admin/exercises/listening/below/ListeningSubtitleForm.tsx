@@ -4,19 +4,24 @@ import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { ListeningSubtitle } from '@/admin/records/listening/types'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { LineFields, parseSubtitleNumbers, getSubtitleValues, validateTimes } from '../lineFields'
+import {
+  SubtitleFields,
+  parseSubtitleNumbers,
+  getSubtitleValues,
+  validateTimes,
+} from '../lineFields'
 import { createAdminListeningSubtitle, updateAdminListeningSubtitle } from '../service'
 
 interface ListeningSubtitleFormProps {
   exerciseId: string
-  line?: ListeningSubtitle
+  subtitle?: ListeningSubtitle
   back: () => void
 }
 
 /** The form for a subtitle on its own page. It has no fields for alternative translations. */
-export function ListeningSubtitleForm({ exerciseId, line, back }: ListeningSubtitleFormProps) {
+export function ListeningSubtitleForm({ exerciseId, subtitle, back }: ListeningSubtitleFormProps) {
   const form = useRecordForm({
-    initial: () => ({ ...getSubtitleValues(line), text_vi: line?.text_vi ?? '' }),
+    initial: () => ({ ...getSubtitleValues(subtitle), text_vi: subtitle?.text_vi ?? '' }),
     validate: (values) => ({
       text_en: !values.text_en && 'Văn bản tiếng Anh là bắt buộc',
       text_vi: !values.text_vi && 'Văn bản tiếng Việt là bắt buộc',
@@ -24,13 +29,15 @@ export function ListeningSubtitleForm({ exerciseId, line, back }: ListeningSubti
     }),
     save(values) {
       const body = {
-        listening_exercise_id: line?.listening_exercise_id ?? exerciseId,
+        listening_exercise_id: subtitle?.listening_exercise_id ?? exerciseId,
         ...values,
         ...parseSubtitleNumbers(values),
       }
-      return line ? updateAdminListeningSubtitle(line.id, body) : createAdminListeningSubtitle(body)
+      return subtitle
+        ? updateAdminListeningSubtitle(subtitle.id, body)
+        : createAdminListeningSubtitle(body)
     },
-    ...createSavingToasts('Phụ đề', line ? 'cập nhật' : 'tạo', back),
+    ...createSavingToasts('Phụ đề', subtitle ? 'cập nhật' : 'tạo', back),
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">
@@ -38,12 +45,12 @@ export function ListeningSubtitleForm({ exerciseId, line, back }: ListeningSubti
       <TextArea label="Văn bản tiếng Việt" hasRequiredMark rows={1} {...form.field('text_vi')} />
       <TextField label="IPA" {...form.field('ipa')} />
       <div className="grid gap-4 md:grid-cols-2">
-        <LineFields field={form.field} storedLine={line} />
+        <SubtitleFields field={form.field} storedSubtitle={subtitle} />
       </div>
       <FormButtons
         onCancel={back}
         cancel="Cancel"
-        save={line ? 'Update Subtitle' : 'Create Subtitle'}
+        save={subtitle ? 'Update Subtitle' : 'Create Subtitle'}
         form={form}
       />
     </Form>

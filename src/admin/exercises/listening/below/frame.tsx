@@ -12,33 +12,47 @@ import { Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
 
 /** Breadcrumb labels for the admin home page, the exercise list and an exercise without a title. */
-type BreadcrumbLabels = readonly [home: string, list: string, exercise: string]
+type BreadcrumbLabels = Record<'home' | 'list' | 'untitledExercise', string>
 
-export const exerciseLabels: BreadcrumbLabels = ['Trang chủ', 'Bài tập Nghe', 'Bài tập']
-export const questionLabels: BreadcrumbLabels = ['Trang Chủ', 'Bài Nghe', 'Bài Nghe']
+export const exerciseLabels: BreadcrumbLabels = {
+  home: 'Trang chủ',
+  list: 'Bài tập Nghe',
+  untitledExercise: 'Bài tập',
+}
+export const questionLabels: BreadcrumbLabels = {
+  home: 'Trang Chủ',
+  list: 'Bài Nghe',
+  untitledExercise: 'Bài Nghe',
+}
 
 interface HeaderProps {
   labels: BreadcrumbLabels
   /** The exercise's title, or an empty text if it failed to load. */
-  exercise: string
+  exerciseTitle: string
   title: string
   /** The page's label in the breadcrumb. The default is the title. */
-  crumb?: string
+  breadcrumbLabel?: string
   text: string
 }
 
 /** Shows the breadcrumb and the heading of a page that belongs to an exercise. */
-export function ExerciseHeader({ labels, exercise, title, crumb = title, text }: HeaderProps) {
+export function ExerciseHeader({
+  labels,
+  exerciseTitle,
+  title,
+  breadcrumbLabel = title,
+  text,
+}: HeaderProps) {
   const { pathname } = useLocation()
-  const [home, list, untitled] = labels
+  const exerciseAddress = useExerciseAddress()
   return (
     <>
       <Breadcrumb
         items={[
-          { label: home, link: adminAddresses.home },
-          { label: list, link: adminAddresses.listeningExercises },
-          { label: exercise || untitled, link: useExerciseAddress() },
-          { label: crumb, link: pathname },
+          { label: labels.home, link: adminAddresses.home },
+          { label: labels.list, link: adminAddresses.listeningExercises },
+          { label: exerciseTitle || labels.untitledExercise, link: exerciseAddress },
+          { label: breadcrumbLabel, link: pathname },
         ]}
       />
       <PageTitle title={title} text={text} />
@@ -74,18 +88,18 @@ interface ExerciseContext {
   back: () => void
 }
 
-type Texts = Pick<HeaderProps, 'labels' | 'title' | 'crumb'> & { loadingText: string }
+type Texts = Pick<HeaderProps, 'labels' | 'title' | 'breadcrumbLabel'> & { loadingText: string }
 
 interface AddingPageProps extends Texts {
   /** Returns the text below the title. */
-  text: (exerciseTitle: string) => string
+  getText: (exerciseTitle: string) => string
   loadErrorText: string
   children: (place: ExerciseContext) => ReactNode
 }
 
 /** A page that adds a record to an exercise. It also works if the exercise's title fails to load. */
 export function AddingPage({
-  text,
+  getText,
   loadingText,
   loadErrorText,
   children,
@@ -97,14 +111,14 @@ export function AddingPage({
   if (title === undefined) return <Loading label={loadingText} />
   return (
     <>
-      <ExerciseHeader {...header} exercise={title} text={text(title)} />
+      <ExerciseHeader {...header} exerciseTitle={title} text={getText(title)} />
       <FormContext value={{ listAddress: link.to }}>{children({ exerciseId, back })}</FormContext>
     </>
   )
 }
 
 interface EditingPageProps<Child> extends Texts {
-  text: (exerciseTitle: string, record: Child) => string
+  getText: (exerciseTitle: string, record: Child) => string
   /** Name of the route parameter with the record's id. */
   idParam: string
   getRecords: (exercise: ListeningExercise) => Child[] | null | undefined
@@ -114,7 +128,7 @@ interface EditingPageProps<Child> extends Texts {
 
 /** A page for one record of an exercise. If the record isn't found, it returns to the exercise. */
 export function EditingPage<Child extends { id: number }>({
-  text,
+  getText,
   loadingText,
   idParam,
   getRecords,
@@ -139,11 +153,12 @@ export function EditingPage<Child extends { id: number }>({
     },
     link.to,
   )
-  if (!data || String(data.record.id) !== id) return <Loading label={loadingText} />
+  const isPreviousRecord = data && String(data.record.id) !== id
+  if (!data || isPreviousRecord) return <Loading label={loadingText} />
   const { title, record } = data
   return (
     <>
-      <ExerciseHeader {...header} exercise={title} text={text(title, record)} />
+      <ExerciseHeader {...header} exerciseTitle={title} text={getText(title, record)} />
       {children(record, { exerciseId, back })}
     </>
   )

@@ -115,23 +115,27 @@ function DetailPage({ id }: { id: string }) {
           {tab === 'subtitles' && (
             <SubtitlesTab
               exercise={exercise}
-              lines={subtitles}
-              list={editableRowsOfPart(loadedExercise, 'subtitles')}
-              onDelete={(line) =>
-                openDeleteDialog({ type: 'subtitle', id: line.id, name: `Subtitle #${line.order}` })
+              subtitles={subtitles}
+              subtitleUpdater={editableRowsOfPart(loadedExercise, 'subtitles')}
+              onDelete={(subtitle) =>
+                openDeleteDialog({
+                  type: 'subtitle',
+                  id: subtitle.id,
+                  name: `Subtitle #${subtitle.order}`,
+                })
               }
             />
           )}
           {tab === 'vocabularies' && (
             <VocabulariesTab
               exerciseId={exercise.id}
-              links={vocabularies}
-              list={editableRowsOfPart(loadedExercise, 'vocabularies')}
-              onDelete={(link) =>
+              exerciseWords={vocabularies}
+              wordUpdater={editableRowsOfPart(loadedExercise, 'vocabularies')}
+              onDelete={(exerciseWord) =>
                 openDeleteDialog({
                   type: 'vocabulary',
-                  id: link.id,
-                  name: link.vocabulary?.word ?? 'Vocabulary',
+                  id: exerciseWord.id,
+                  name: exerciseWord.vocabulary?.word ?? 'Vocabulary',
                 })
               }
             />
@@ -164,8 +168,8 @@ function DetailPage({ id }: { id: string }) {
         }
         onDone={(target) => {
           const { list } = tabRecords[target.type]
-          const name = target.type.replace(/^./, (letter) => letter.toUpperCase())
-          toast.success(`${name} deleted successfully`)
+          const capitalizedType = target.type.replace(/^./, (letter) => letter.toUpperCase())
+          toast.success(`${capitalizedType} deleted successfully`)
           loadedExercise.setData(
             (old) => old && { ...old, [list]: old[list].filter((row) => row.id !== target.id) },
           )

@@ -11,14 +11,19 @@ import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
-import { LineFields, parseSubtitleNumbers, getSubtitleValues, validateTimes } from '../lineFields'
+import {
+  SubtitleFields,
+  parseSubtitleNumbers,
+  getSubtitleValues,
+  validateTimes,
+} from '../lineFields'
 import { createAdminListeningSubtitle, updateAdminListeningSubtitle } from '../service'
 import { RenderingsEditor } from './RenderingsEditor'
 import { readTranslations, writeTranslations } from './subtitleTranslations'
 
 interface ListeningSubtitleEditorProps {
   exercise: ListeningExercise
-  line?: ListeningSubtitle
+  subtitle?: ListeningSubtitle
   /** Plays the stored subtitle. */
   onPlay?: () => void
   onClose: () => void
@@ -28,13 +33,16 @@ interface ListeningSubtitleEditorProps {
 /** The form to add a subtitle, or to edit one in its row. */
 export function ListeningSubtitleEditor({
   exercise,
-  line,
+  subtitle,
   onPlay,
   onClose,
   onSaved,
 }: ListeningSubtitleEditorProps) {
   const form = useRecordForm({
-    initial: () => ({ ...getSubtitleValues(line), ...readTranslations(line?.translations) }),
+    initial: () => ({
+      ...getSubtitleValues(subtitle),
+      ...readTranslations(subtitle?.translations),
+    }),
     validate: (values) => ({
       text_en: !values.text_en.trim() && 'Văn bản tiếng Anh là bắt buộc',
       ...validateTimes(values),
@@ -46,15 +54,15 @@ export function ListeningSubtitleEditor({
         ipa: values.ipa.trim(),
         ...parseSubtitleNumbers(values),
         // Send an empty text to clear a stored name: the server keeps fields that are missing in the request.
-        speaker: values.speaker.trim() || (line ? '' : undefined),
+        speaker: values.speaker.trim() || (subtitle ? '' : undefined),
         translations: writeTranslations(values.renderings, values.translations),
       }
-      await (line
-        ? updateAdminListeningSubtitle(line.id, body)
+      await (subtitle
+        ? updateAdminListeningSubtitle(subtitle.id, body)
         : createAdminListeningSubtitle(body))
       return body
     },
-    ...createSavingToasts('Phụ đề', line ? 'cập nhật' : 'tạo', onSaved),
+    ...createSavingToasts('Phụ đề', subtitle ? 'cập nhật' : 'tạo', onSaved),
   })
   const { values } = form
   const sounds = useSounds(handlePlaybackFailure)
@@ -63,10 +71,12 @@ export function ListeningSubtitleEditor({
     <Form
       takesFocus
       onSubmit={form.submit}
-      aria-label={line ? `Sửa phụ đề #${line.order}` : 'Thêm phụ đề'}
+      aria-label={subtitle ? `Sửa phụ đề #${subtitle.order}` : 'Thêm phụ đề'}
       className="space-y-4 rounded-xl border border-line bg-slate-50 p-3 text-left md:p-4"
     >
-      <h3 className="font-semibold">{line ? `Sửa phụ đề #${line.order}` : 'Thêm phụ đề'}</h3>
+      <h3 className="font-semibold">
+        {subtitle ? `Sửa phụ đề #${subtitle.order}` : 'Thêm phụ đề'}
+      </h3>
       <TextArea label="Văn bản tiếng Anh" hasRequiredMark rows={1} {...form.field('text_en')} />
       <TranslationFieldsEditor
         formData={{ text: values.text_en, translations: values.translations }}
@@ -77,7 +87,7 @@ export function ListeningSubtitleEditor({
       />
       <TextField label="IPA" {...form.field('ipa')} />
       <div className="grid gap-4 sm:grid-cols-2 lg:grid-cols-4">
-        <LineFields field={form.field} storedLine={line} />
+        <SubtitleFields field={form.field} storedSubtitle={subtitle} />
       </div>
       <RenderingsEditor
         renderings={values.renderings}

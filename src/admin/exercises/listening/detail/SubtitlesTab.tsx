@@ -24,19 +24,24 @@ import {
 import { ListeningSubtitleEditor, handlePlaybackFailure } from './ListeningSubtitleEditor'
 import { SubtitleSrtImportForm } from './SubtitleSrtImportForm'
 
-const createErrorToast = (text: string) => (failure: unknown) =>
-  toast.error(serverError(failure) ?? text)
+const showError = (failure: unknown, fallbackText: string) =>
+  toast.error(serverError(failure) ?? fallbackText)
 
 interface SubtitlesTabProps {
   exercise: ListeningExercise
-  lines: ListeningSubtitle[]
-  list: EditableRows<ListeningSubtitle>
-  onDelete: (line: ListeningSubtitle) => void
+  subtitles: ListeningSubtitle[]
+  subtitleUpdater: EditableRows<ListeningSubtitle>
+  onDelete: (subtitle: ListeningSubtitle) => void
 }
 
 /** Lists the subtitles. The form to edit one replaces its row. */
-export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabProps) {
-  const { reload } = list
+export function SubtitlesTab({
+  exercise,
+  subtitles,
+  subtitleUpdater,
+  onDelete,
+}: SubtitlesTabProps) {
+  const { reload } = subtitleUpdater
   const [editing, edit] = useOpening<ListeningSubtitle | undefined>()
   const [importing, openImport] = useOpening<null>()
   const sounds = useSounds(handlePlaybackFailure)
@@ -55,7 +60,7 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
       toast.success(`Đồng bộ phụ đề thành công! Đã tạo ${count} phụ đề mới.`)
       reload()
     } catch (failure) {
-      createErrorToast('Lỗi khi đồng bộ phụ đề')(failure)
+      showError(failure, 'Lỗi khi đồng bộ phụ đề')
       refreshAfterFailure(failure, reload)
     }
   })
@@ -73,7 +78,7 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
       )
       reload()
     } catch (failure) {
-      createErrorToast(cutErrorText)(failure)
+      showError(failure, cutErrorText)
       refreshAfterFailure(failure, reload)
     }
   })
@@ -88,13 +93,13 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
     [playSubtitle, edit, isSaving, openDeleteDialog, reloadSubtitles],
   )
   const editor = (
-    <EditPlace opening={editing} rows={list}>
+    <EditPlace opening={editing} rows={subtitleUpdater}>
       {({ record, close, onSaved }) => (
         <ListeningSubtitleEditor
           exercise={exercise}
-          line={record}
+          subtitle={record}
           // Use the row of the current list: its recording may have been cut after the form was opened.
-          onPlay={record && (() => play(lines.find(({ id }) => id === record.id) ?? record))}
+          onPlay={record && (() => play(subtitles.find(({ id }) => id === record.id) ?? record))}
           onClose={close}
           onSaved={onSaved}
         />
@@ -109,7 +114,7 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
           <RefreshCw aria-hidden className="size-5" />
           {isSyncing ? 'Đang đồng bộ...' : 'Đồng bộ phụ đề'}
         </Button>
-        <Button look="secondary" disabled={isCuttingAll || !lines.length} onClick={cutAll}>
+        <Button look="secondary" disabled={isCuttingAll || !subtitles.length} onClick={cutAll}>
           <Scissors aria-hidden className="size-5" />
           {isCuttingAll ? 'Đang cắt...' : 'Cắt tất cả âm thanh'}
         </Button>
@@ -124,15 +129,15 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
       <DataTable
         label="Phụ đề"
         columns={columns}
-        rows={lines}
+        rows={subtitles}
         empty="No subtitles added yet."
         instead={({ id }) => id === editing?.record?.id && editor}
       />
-      <EditDialog canLeave opening={importing} rows={list} title="Import Phụ Đề SRT">
+      <EditDialog canLeave opening={importing} rows={subtitleUpdater} title="Import Phụ Đề SRT">
         {({ close }) => (
           <SubtitleSrtImportForm
             exerciseId={exercise.id}
-            onImported={() => reloadThenClose(list, close)}
+            onImported={() => reloadThenClose(subtitleUpdater, close)}
             onClose={close}
           />
         )}
@@ -141,25 +146,25 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
   )
 }
 
-interface LineActions {
-  playSubtitle: (line: ListeningSubtitle) => void
-  edit: (line: ListeningSubtitle) => void
+interface SubtitleActions {
+  playSubtitle: (subtitle: ListeningSubtitle) => void
+  edit: (subtitle: ListeningSubtitle) => void
   isSaving: boolean
-  openDeleteDialog: (line: ListeningSubtitle) => void
+  openDeleteDialog: (subtitle: ListeningSubtitle) => void
   reload: () => void
 }
 
-const createColumns = (actions: LineActions): Column<ListeningSubtitle>[] => [
+const createColumns = (actions: SubtitleActions): Column<ListeningSubtitle>[] => [
   { header: 'STT', cell: ({ order }) => order },
   {
     header: 'Thời gian',
-    cell: (line) => (
+    cell: (subtitle) => (
       <div className="whitespace-nowrap">
-        {formatPlaybackTime(line.start_time)} - {formatPlaybackTime(line.end_time)}
+        {formatPlaybackTime(subtitle.start_time)} - {formatPlaybackTime(subtitle.end_time)}
         <button
           type="button"
           className="flex min-h-8 items-center gap-1 text-link hover:underline"
-          onClick={() => actions.playSubtitle(line)}
+          onClick={() => actions.playSubtitle(subtitle)}
         >
           <Play aria-hidden className="size-4" /> Nghe phụ đề
         </button>
@@ -180,29 +185,29 @@ const createColumns = (actions: LineActions): Column<ListeningSubtitle>[] => [
   {
     header: 'Hành động',
     align: 'right',
-    cell: (line) => (
+    cell: (subtitle) => (
       <>
         <IconButton
           icon={Pencil}
           label="Sửa"
           disabled={actions.isSaving}
-          onClick={() => actions.edit(line)}
+          onClick={() => actions.edit(subtitle)}
         />
-        <CutButton line={line} reload={actions.reload} />
-        <IconButton icon={Trash2} label="Xóa" onClick={() => actions.openDeleteDialog(line)} />
+        <CutButton subtitle={subtitle} reload={actions.reload} />
+        <IconButton icon={Trash2} label="Xóa" onClick={() => actions.openDeleteDialog(subtitle)} />
       </>
     ),
   },
 ]
 
-function CutButton({ line, reload }: { line: ListeningSubtitle; reload: () => void }) {
+function CutButton({ subtitle, reload }: { subtitle: ListeningSubtitle; reload: () => void }) {
   const [cut, isCutting] = useAction(async () => {
     try {
-      await cutAdminListeningSubtitleAudio(line.id)
+      await cutAdminListeningSubtitleAudio(subtitle.id)
       toast.success('Cắt âm thanh cho phụ đề thành công')
       reload()
     } catch (failure) {
-      createErrorToast('Lỗi khi cắt âm thanh cho phụ đề')(failure)
+      showError(failure, 'Lỗi khi cắt âm thanh cho phụ đề')
       refreshAfterFailure(failure, reload)
     }
   })

@@ -10,15 +10,20 @@ import { ListeningVocabularyForm } from '../ListeningVocabularyForm'
 
 interface VocabulariesTabProps {
   exerciseId: number
-  links: ListeningVocabulary[]
-  list: EditableRows<ListeningVocabulary>
-  onDelete: (link: ListeningVocabulary) => void
+  exerciseWords: ListeningVocabulary[]
+  wordUpdater: EditableRows<ListeningVocabulary>
+  onDelete: (exerciseWord: ListeningVocabulary) => void
 }
 
-export function VocabulariesTab({ exerciseId, links, list, onDelete }: VocabulariesTabProps) {
+export function VocabulariesTab({
+  exerciseId,
+  exerciseWords,
+  wordUpdater,
+  onDelete,
+}: VocabulariesTabProps) {
   const [editing, edit] = useOpening<ListeningVocabulary | undefined>()
-  const link = editing?.record
-  const isGone = link && !links.some(({ id }) => id === link.id)
+  const editedWord = editing?.record
+  const isDeleted = editedWord && !exerciseWords.some(({ id }) => id === editedWord.id)
 
   const columns: Column<ListeningVocabulary>[] = [
     { header: 'Order', cell: ({ order }) => order },
@@ -60,7 +65,7 @@ export function VocabulariesTab({ exerciseId, links, list, onDelete }: Vocabular
           <Plus aria-hidden className="size-5" /> Thêm từ vựng
         </Link>
       </div>
-      <EditPlace opening={isGone ? null : editing} rows={list}>
+      <EditPlace opening={isDeleted ? null : editing} rows={wordUpdater}>
         {({ record, close, onSaved }) => (
           <section className="mb-4 rounded-xl border border-line bg-slate-50 p-4">
             <h3 className="mb-3 font-semibold">
@@ -68,7 +73,7 @@ export function VocabulariesTab({ exerciseId, links, list, onDelete }: Vocabular
             </h3>
             <ListeningVocabularyForm
               exerciseId={exerciseId}
-              link={record}
+              exerciseWord={record}
               isQuick
               onSaved={onSaved}
               onCancel={close}
@@ -79,7 +84,7 @@ export function VocabulariesTab({ exerciseId, links, list, onDelete }: Vocabular
       <DataTable
         label="Vocabularies"
         columns={columns}
-        rows={links}
+        rows={exerciseWords}
         empty="No vocabularies added yet."
       />
     </>

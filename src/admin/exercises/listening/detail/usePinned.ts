@@ -2,6 +2,8 @@ import { useEffect, useRef, useState } from 'react'
 
 /** Height of the admin console's top bar in pixels. Pinned panels are placed below the bar. */
 const barHeight = 64
+/** Longest time in milliseconds that smooth scrolling takes. */
+const maxSmoothScrollTime = 1000
 
 /**
  * Pins a panel to the top of the window when the page is scrolled past it. `unpin` releases the panel and scrolls
@@ -31,7 +33,7 @@ export function usePinnedPanel() {
 
   const unpin = () => {
     // The smooth scrolling below also sends scroll events, which would pin the panel again.
-    ignoreScrollUntil.current = performance.now() + 1000
+    ignoreScrollUntil.current = performance.now() + maxSmoothScrollTime
     setPinned(false)
     panel.current!.scrollIntoView({ behavior: 'smooth', block: 'start' })
   }
