@@ -71,10 +71,8 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
     (failure, request) => {
       const message = request.showsServerMessage && serverMessage(failure)
       const createsCopy = !request.rowChange
-      toast.error(
-        message || request.errorMessage,
-        createsCopy ? duplicateWarning(failure) : undefined,
-      )
+      const warning = createsCopy ? duplicateWarning(failure) : undefined
+      toast.error(message || request.errorMessage, warning)
       return handleRowChangeFailure(failure, listWithStatistics)
     },
   )

@@ -38,7 +38,7 @@ const line: ListeningSubtitle = {
   speaker: 'Anna',
 }
 
-testRecordForm('line of a listening exercise', {
+testRecordForm('subtitle of a listening exercise', {
   record: { ...line, text_vi: 'Cổng sắp đóng.' },
   form: (stored) => <ListeningSubtitleForm exerciseId="1" subtitle={stored} back={ignore} />,
   sentNew: { listening_exercise_id: '1' },
@@ -54,7 +54,7 @@ const rendering = {
 }
 const translations = { 0: rendering, vi: { text: 'Cổng sắp đóng.' } }
 
-testRecordForm('line of a listening exercise with its renderings', {
+testRecordForm('subtitle of a listening exercise with its renderings', {
   record: { ...line, translations },
   form: (stored) => (
     <ListeningSubtitleEditor

@@ -48,10 +48,12 @@ const AdminAchievementListPage = () => (
     remove={deleteAchievement}
     typeFilter={{ label: 'Loại huy hiệu', all: 'Tất cả loại', options: ACHIEVEMENT_TYPE_OPTIONS }}
     moreSortings={sortings}
-    picture={({ icon }) => <AchievementIcon icon={icon} />}
+    renderPicture={({ icon }) => <AchievementIcon icon={icon} />}
     activeField="is_active"
     columns={columns}
-    form={({ record, ...form }) => <AdminAchievementForm achievement={record} {...form} />}
+    renderForm={({ record, ...formProps }) => (
+      <AdminAchievementForm achievement={record} {...formProps} />
+    )}
   />
 )
 export default AdminAchievementListPage

@@ -108,8 +108,8 @@ function TopicChoice({ topic, onChoose }: TopicChoiceProps) {
   )
   const foundTopics: Topic[] = data?.data ?? []
   // Keep the chosen topic in the list, also when a new search doesn't find it.
-  const topics =
-    topic && !foundTopics.some(({ id }) => id === topic.id) ? [topic, ...foundTopics] : foundTopics
+  const isChosenTopicMissing = topic && !foundTopics.some(({ id }) => id === topic.id)
+  const topics = isChosenTopicMissing ? [topic, ...foundTopics] : foundTopics
   return (
     <div className="space-y-2">
       <TextField

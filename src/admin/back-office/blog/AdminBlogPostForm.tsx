@@ -100,7 +100,7 @@ export function AdminBlogPostForm({ post, onSaved, onCancel }: AdminBlogPostForm
       <HtmlField
         label="Nội dung *"
         placeholder="Nhập nội dung bài viết..."
-        initialHtml={form.values.content}
+        initial={form.values.content}
         errors={form.errors.content}
         onChange={(content) => form.set('content', content)}
       />

@@ -39,8 +39,8 @@ export function useBlogList<Filters extends BlogFilters, Row>(
     () => toast.error(getLoadError(noun)),
   )
   // Read the page number only now: the administrator may have changed pages during a save.
-  const reload = useStableCallback(() => loadPage(list.pagination.currentPage))
-  return { list: { ...list, reload }, loadPage, ...rest }
+  const reloadCurrentPage = useStableCallback(() => loadPage(list.pagination.currentPage))
+  return { list: { ...list, reload: reloadCurrentPage }, loadPage, ...rest }
 }
 
 interface BlogRecordsProps<Filters extends BlogFilters, Row extends { id: number }> {

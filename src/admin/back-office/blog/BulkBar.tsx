@@ -61,7 +61,7 @@ export function BulkBar<Row extends WithId>({
   isChanging,
   onClear,
 }: BulkBarProps<Row>) {
-  const count = `${selectedIds.length} ${noun}`
+  const selectionText = `${selectedIds.length} ${noun}`
   const renderButton = (label: ReactNode, onClick: () => unknown, look: 'secondary' | 'danger') => (
     <Button key={String(label)} look={look} disabled={isChanging} onClick={onClick}>
       {label}
@@ -73,14 +73,14 @@ export function BulkBar<Row extends WithId>({
       aria-label="Thao tác hàng loạt"
       className="mb-5 flex flex-wrap items-center gap-2 rounded-xl bg-orange-50 p-4"
     >
-      <p className="mr-auto font-medium">Đã chọn {count}</p>
+      <p className="mr-auto font-medium">Đã chọn {selectionText}</p>
       {statusButtons.map(({ label, rowChange }) =>
         renderButton(label, () => changeSelected(rowChange), 'secondary'),
       )}
       {renderButton(
         'Xóa',
         () =>
-          window.confirm(`Bạn có chắc chắn muốn xóa ${count} đã chọn?`) &&
+          window.confirm(`Bạn có chắc chắn muốn xóa ${selectionText} đã chọn?`) &&
           changeSelected('deleted'),
         'danger',
       )}

@@ -8,19 +8,13 @@ interface HtmlFieldProps {
   label: string
   placeholder: string
   /** The text when the field mounts. Later values have no effect. */
-  initialHtml: string
+  initial: string
   onChange: (html: string) => void
   errors?: string[]
 }
 
 /** A field for formatted text. The editor's code loads when the field mounts. */
-export function HtmlField({
-  label,
-  placeholder,
-  initialHtml,
-  onChange,
-  errors = [],
-}: HtmlFieldProps) {
+export function HtmlField({ label, placeholder, initial, onChange, errors = [] }: HtmlFieldProps) {
   const id = useId()
   const container = useRef<HTMLDivElement>(null)
   const editor = useLoaded(null, () => import('./editor'))
@@ -30,7 +24,7 @@ export function HtmlField({
     openEditor?.(container.current!, {
       labelledBy: id,
       placeholder,
-      html: initialHtml,
+      html: initial,
       onChange: handleChange,
     }),
   )

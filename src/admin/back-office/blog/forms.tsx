@@ -32,7 +32,7 @@ interface BlogFormOptions<Values extends object, Stored> {
 }
 
 /** Returns what to send for an empty field, so that the server clears a stored value. */
-function getEmptyValue(storedValue: unknown) {
+function getValueForEmptyField(storedValue: unknown) {
   if (typeof storedValue === 'number') return 0
   if (storedValue) return ''
   return null // omits the field from the request
@@ -49,7 +49,7 @@ export function useBlogForm<Values extends object, Stored extends { id: number }
   const toFormEntry = ([name, value]: [string, FormValue]): [string, FormValue] => {
     if (typeof value === 'boolean') return [name, value ? '1' : '0']
     if (value !== '') return [name, value]
-    return [name, getEmptyValue(record?.[name as keyof Stored])]
+    return [name, getValueForEmptyField(record?.[name as keyof Stored])]
   }
   return useRecordForm({
     ...rest,

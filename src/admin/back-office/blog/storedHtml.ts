@@ -1,3 +1,7 @@
+/** The editor puts this invisible character where the cursor is. */
+const cursorPlaceholder = '\uFEFF'
+const nonBreakingSpace = '\u00A0'
+
 /**
  * Converts the editor's content to HTML that looks right without the editor's styles. The editor puts bullets
  * and numbers into the same kind of list, and each line of code into its own element.
@@ -7,7 +11,7 @@ export function toStoredHtml(root: HTMLElement): string {
   for (const listMarker of content.querySelectorAll('.ql-ui')) listMarker.remove()
   // The editor marks the cursor with this element: keep only the text typed in it.
   for (const cursor of content.querySelectorAll('.ql-cursor')) {
-    cursor.replaceWith((cursor.textContent ?? '').replaceAll('\uFEFF', ''))
+    cursor.replaceWith((cursor.textContent ?? '').replaceAll(cursorPlaceholder, ''))
   }
 
   for (const mixedList of content.querySelectorAll('ol')) {
@@ -28,7 +32,7 @@ export function toStoredHtml(root: HTMLElement): string {
   while (textNodes.nextNode()) {
     const node = textNodes.currentNode as Text
     if (!node.parentElement!.closest('.ql-code-block')) {
-      node.data = node.data.replace(/ (?= )/g, '\u00A0')
+      node.data = node.data.replace(/ (?= )/g, nonBreakingSpace)
     }
   }
   for (const block of content.querySelectorAll('.ql-code-block-container')) {

@@ -51,10 +51,10 @@ const AdminRewardListPage = () => (
     remove={deleteReward}
     typeFilter={{ label: 'Danh mục', all: 'Tất cả danh mục', options: REWARD_CATEGORY_OPTIONS }}
     moreSortings={sortings}
-    picture={({ image_url }) => <RewardPicture address={image_url} />}
+    renderPicture={({ image_url }) => <RewardPicture address={image_url} />}
     activeField="is_available"
     columns={columns}
-    form={({ record, ...form }) => <AdminRewardForm reward={record} {...form} />}
+    renderForm={({ record, ...formProps }) => <AdminRewardForm reward={record} {...formProps} />}
   />
 )
 export default AdminRewardListPage

@@ -5,6 +5,8 @@ import { FormContext } from '@/admin/kit/useRecordForm'
 import { toast } from '@/ui/toast'
 import { WritingExerciseForm } from './WritingExerciseForm'
 
+const saveErrorText = 'Đã xảy ra lỗi khi chỉnh sửa bài viết. Vui lòng thử lại sau!'
+
 export default function AdminWritingExerciseCreatePage() {
   const navigate = useNavigate()
   return (
@@ -16,12 +18,7 @@ export default function AdminWritingExerciseCreatePage() {
             toast.success('Bài viết đã được tạo thành công!')
             navigate(adminAddressOf('writingExercise', { id }))
           }}
-          onError={(_, serverMessage) =>
-            toast.error(
-              'Đã xảy ra lỗi khi chỉnh sửa bài viết. Vui lòng thử lại sau!',
-              serverMessage,
-            )
-          }
+          onError={(_, serverMessage) => toast.error(saveErrorText, serverMessage)}
           onCancel={() => navigate(adminAddresses.writingExercises)}
         />
       </FormContext>

@@ -18,25 +18,29 @@ export default function AdminWritingExerciseDetailPage() {
   return <ExerciseDetailPage key={id} id={id} />
 }
 
-function ExerciseDetailPage({ id }: { id: string }) {
+/** Loads the exercise and its segments. If the first load fails, the list of exercises opens instead. */
+function useExerciseWithSegments(id: string) {
   const navigate = useNavigate()
   const exerciseResponse = useLoaded(id, fetchAdminWriting)
   const segmentsResponse = useLoaded(id, fetchAdminWritingSegments)
 
   const failure = exerciseResponse.failure ?? segmentsResponse.failure
-  const canShowPage = exerciseResponse.data !== undefined && segmentsResponse.data !== undefined
+  const hasLoaded = exerciseResponse.data !== undefined && segmentsResponse.data !== undefined
   useEffect(() => {
     if (!failure) return
     toast.error('Failed to load writing data')
     // Replace the history entry, so that the browser's back button doesn't return to the failing page.
-    if (!canShowPage) navigate(adminAddresses.writingExercises, { replace: true })
+    if (!hasLoaded) navigate(adminAddresses.writingExercises, { replace: true })
     // oxlint-disable-next-line react/exhaustive-deps -- show one toast for each failure
   }, [failure])
+  return { exerciseResponse, segmentsResponse }
+}
 
+function ExerciseDetailPage({ id }: { id: string }) {
+  const { exerciseResponse, segmentsResponse } = useExerciseWithSegments(id)
   if (!exerciseResponse.data || !segmentsResponse.data) return <Loading label="Đang tải..." />
   const { data: exercise } = exerciseResponse.data
   const { data: segments } = segmentsResponse.data
-  const { title } = exercise
   const onlyTab = { value: 'segments', label: `Danh sách câu (${segments.length})` }
   return (
     <>
@@ -44,10 +48,13 @@ function ExerciseDetailPage({ id }: { id: string }) {
         items={[
           { label: 'Trang Chủ', link: adminAddresses.home },
           { label: 'Bài Viết', link: adminAddresses.writingExercises },
-          { label: title || 'Chi Tiết Bài Viết', link: adminAddressOf('writingExercise', { id }) },
+          {
+            label: exercise.title || 'Chi Tiết Bài Viết',
+            link: adminAddressOf('writingExercise', { id }),
+          },
         ]}
       />
-      <PageTitle title={title}>
+      <PageTitle title={exercise.title}>
         <DetailLinks
           editAt={adminAddressOf('writingExerciseEdit', { id })}
           backTo={adminAddresses.writingExercises}

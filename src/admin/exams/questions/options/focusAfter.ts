@@ -10,12 +10,12 @@ export function useFocusAfterClosing(isOpen: boolean) {
       isFocusPending.current = true
       return
     }
-    const openButton = button.current
-    const canTakeFocus = openButton && !openButton.disabled
+    const openingButton = button.current
+    const canTakeFocus = openingButton && !openingButton.disabled
     if (!isFocusPending.current || !canTakeFocus) return
     isFocusPending.current = false
     const isFocusLost = document.activeElement === document.body
-    if (isFocusLost) openButton.focus()
+    if (isFocusLost) openingButton.focus()
   })
   return button
 }

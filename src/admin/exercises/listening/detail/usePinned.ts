@@ -27,7 +27,8 @@ export function usePinnedPanel() {
     if (!isPinned) return undefined
     // Keep the panel from covering a field that receives the focus.
     const { style } = document.documentElement
-    style.scrollPaddingTop = `${barHeight + panel.current!.offsetHeight + 16}px`
+    const coveredHeight = barHeight + panel.current!.offsetHeight
+    style.scrollPaddingTop = `${coveredHeight + 16}px`
     return () => void (style.scrollPaddingTop = '')
   }, [isPinned])
 
