@@ -27,7 +27,7 @@ const exercise: ListeningExercise = {
   questions: [{ id: 3, listening_exercise_id: 1, question_text: 'Who speaks?' }],
 }
 
-const line: ListeningSubtitle = {
+const subtitle: ListeningSubtitle = {
   id: 77,
   listening_exercise_id: 1,
   order: 4,
@@ -39,7 +39,7 @@ const line: ListeningSubtitle = {
 }
 
 testRecordForm('subtitle of a listening exercise', {
-  record: { ...line, text_vi: 'Cổng sắp đóng.' },
+  record: { ...subtitle, text_vi: 'Cổng sắp đóng.' },
   form: (stored) => <ListeningSubtitleForm exerciseId="1" subtitle={stored} back={ignore} />,
   sentNew: { listening_exercise_id: '1' },
 })
@@ -55,7 +55,7 @@ const rendering = {
 const translations = { 0: rendering, vi: { text: 'Cổng sắp đóng.' } }
 
 testRecordForm('subtitle of a listening exercise with its renderings', {
-  record: { ...line, translations },
+  record: { ...subtitle, translations },
   form: (stored) => (
     <ListeningSubtitleEditor
       exercise={exercise}
@@ -133,10 +133,10 @@ testRecordForm<ListeningVocabulary>('word of a listening exercise', {
     order: 4,
     context: 'Said at the gate',
   },
-  form: (link) => (
+  form: (exerciseWord) => (
     <ListeningVocabularyForm
       exerciseId={1}
-      exerciseWord={link}
+      exerciseWord={exerciseWord}
       onSaved={ignore}
       onCancel={ignore}
     />

@@ -1,7 +1,7 @@
 import { useRef } from 'react'
 import type { EditableRows } from '@/admin/kit/actions'
 
-/** The functions that the list in a tab gives to the page through its `ref`. */
+/** The functions that the list in a tab gives to the page through `reloadRef`. */
 export type ReloadableList = Pick<
   EditableRows<never>,
   'reload' | 'refreshSilently' | 'waitUntilLoaded'

@@ -64,7 +64,7 @@ export default function AdminFlashcardProgressPage() {
       )}
       <div className="space-y-6">
         {groupByLearner(rows ?? []).map((learner) => (
-          <Learner key={learner.user.id} learner={learner} onReset={openResetDialog} />
+          <LearnerSection key={learner.user.id} learner={learner} onReset={openResetDialog} />
         ))}
       </div>
 
@@ -117,12 +117,12 @@ const columns: Column<FlashcardProgress>[] = [
   },
 ]
 
-interface LearnerProps {
+interface LearnerSectionProps {
   learner: LearnerProgress
   onReset: (user: FlashcardProgress['user']) => void
 }
 
-function Learner({ learner: { user, rows, countsByLevel }, onReset }: LearnerProps) {
+function LearnerSection({ learner: { user, rows, countsByLevel }, onReset }: LearnerSectionProps) {
   const figures = [
     { label: 'Tổng số', tone: 'grey' as const, count: rows.length },
     ...FAMILIARITY_LEVELS.map((level, i) => ({ ...level, count: countsByLevel[i] })),

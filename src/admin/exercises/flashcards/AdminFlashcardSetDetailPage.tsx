@@ -67,7 +67,7 @@ function Details({ set }: { set: AdminFlashcardSet }) {
           )}
         </DetailCard>
       </div>
-      <SetItems set={set} />
+      <FlashcardTable set={set} />
     </>
   )
 }
@@ -98,7 +98,7 @@ const wordColumns: Column<Numbered<Vocabulary>>[] = [
   { header: 'Từ loại', cell: ({ word_type }) => word_type || '-' },
 ]
 
-const SetItems = ({ set }: { set: AdminFlashcardSet }) =>
+const FlashcardTable = ({ set }: { set: AdminFlashcardSet }) =>
   set.type === 'sentence' ? (
     <DetailCard title="Câu" aside={`Tổng số: ${set.sentences?.length ?? 0}`}>
       <DataTable

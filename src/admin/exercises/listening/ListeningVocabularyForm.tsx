@@ -9,7 +9,7 @@ import { WordField } from './WordField'
 
 interface ListeningVocabularyFormProps {
   exerciseId: number | string
-  /** The existing link between the exercise and a word. Undefined to add a word. */
+  /** The word as stored in the exercise. Undefined to add a word. */
   exerciseWord?: ListeningVocabulary
   /** Whether the form is shown on the exercise's page, above the list of words. */
   isQuick?: boolean

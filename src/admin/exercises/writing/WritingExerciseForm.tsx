@@ -10,7 +10,7 @@ import { WRITING_EXERCISE_TYPES, type WritingExercise } from './types'
 interface WritingExerciseFormProps {
   exercise?: WritingExercise
   onSuccess: (exercise: WritingExercise) => void
-  /** `reason` is the server's error text if it belongs to no field. */
+  /** `serverMessage` is the server's error text if it belongs to no field. */
   onError: (failure: unknown, serverMessage?: string) => void
   onCancel: () => void
 }

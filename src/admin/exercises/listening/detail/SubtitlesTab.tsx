@@ -193,14 +193,14 @@ const createColumns = (actions: SubtitleActions): Column<ListeningSubtitle>[] =>
           disabled={actions.isSaving}
           onClick={() => actions.edit(subtitle)}
         />
-        <CutButton subtitle={subtitle} reload={actions.reload} />
+        <CutAudioButton subtitle={subtitle} reload={actions.reload} />
         <IconButton icon={Trash2} label="Xóa" onClick={() => actions.openDeleteDialog(subtitle)} />
       </>
     ),
   },
 ]
 
-function CutButton({ subtitle, reload }: { subtitle: ListeningSubtitle; reload: () => void }) {
+function CutAudioButton({ subtitle, reload }: { subtitle: ListeningSubtitle; reload: () => void }) {
   const [cut, isCutting] = useAction(async () => {
     try {
       await cutAdminListeningSubtitleAudio(subtitle.id)
