@@ -31,38 +31,50 @@ const saveRecording = (kind, id, ...input) =>
 const readDuration = (file) =>
   Number(run('ffprobe', '-v', 'error', '-show_entries', 'format=duration', '-of', 'csv=p=0', file))
 
-let sentenceId = 0
-let wordId = 0
-const timings = topics.map((topic, i) => {
-  let position = 0
-  const files = []
-  const times = topic.sentences.map(([text], j) => {
-    const file = speak(text, `s${(sentenceId += 1)}.wav`, j % 2 ? 'en-gb' : 'en-us')
-    saveRecording('sentence', sentenceId, '-i', file)
-    files.push(file)
-    const start = position
-    const end = start + readDuration(file)
-    position = end + pause
-    return [Number(start.toFixed(2)), Number(end.toFixed(2))]
-  })
-  for (const { word: text } of topic.words) {
-    saveRecording('word', (wordId += 1), '-i', speak(text, `w${wordId}.wav`, 'en-us'))
-  }
-  const paddedParts = files.map((_, j) => `[${j}]apad=pad_dur=${pause}[p${j}]`).join(';')
-  const parts = files.map((_, j) => `[p${j}]`).join('')
+/** Joins the recordings of a topic's sentences, with a pause after each of them. */
+function saveExercise(topicId, files) {
+  const paddedParts = files.map((_, i) => `[${i}]apad=pad_dur=${pause}[p${i}]`).join(';')
+  const parts = files.map((_, i) => `[p${i}]`).join('')
   saveRecording(
     'exercise',
-    i + 1,
+    topicId,
     ...files.flatMap((file) => ['-i', file]),
     '-filter_complex',
     `${paddedParts};${parts}concat=n=${files.length}:v=0:a=1`,
   )
-  return times
-})
+}
 
-const saveRecordings = (kind, texts) => {
+let sentenceId = 0
+let wordId = 0
+
+/** Records the sentences and words of a topic. Returns the start and end time of each sentence. */
+function recordTopic(topic, topicId) {
+  const files = []
+  const times = []
+  let start = 0
+  for (const [i, [text]] of topic.sentences.entries()) {
+    sentenceId += 1
+    const file = speak(text, `s${sentenceId}.wav`, i % 2 ? 'en-gb' : 'en-us')
+    saveRecording('sentence', sentenceId, '-i', file)
+    files.push(file)
+    const end = start + readDuration(file)
+    times.push([Number(start.toFixed(2)), Number(end.toFixed(2))])
+    start = end + pause
+  }
+  saveExercise(topicId, files)
+  for (const { word } of topic.words) {
+    wordId += 1
+    saveRecording('word', wordId, '-i', speak(word, `w${wordId}.wav`, 'en-us'))
+  }
+  return times
+}
+const timings = topics.map((topic, i) => recordTopic(topic, i + 1))
+
+/** Records the texts that aren't null. The id of a recording is the position of its text. */
+function saveRecordings(kind, texts) {
   for (const [i, text] of texts.entries()) {
-    if (text) saveRecording(kind, i + 1, '-i', speak(text, `${kind}${i}.wav`, 'en-us'))
+    const id = i + 1
+    if (text !== null) saveRecording(kind, id, '-i', speak(text, `${kind}${id}.wav`, 'en-us'))
   }
 }
 saveRecordings(
@@ -71,12 +83,12 @@ saveRecordings(
 )
 saveRecordings(
   'idiom',
-  idioms.map(({ idiom, isSpoken }) => isSpoken && idiom),
+  idioms.map(({ idiom, isSpoken }) => (isSpoken ? idiom : null)),
 )
 saveRecordings(
   'story',
-  seedStories.map(
-    ({ text, isSpoken }) => isSpoken && text.map(([english]) => english).join('\n\n'),
+  seedStories.map(({ text, isSpoken }) =>
+    isSpoken ? text.map(([english]) => english).join('\n\n') : null,
   ),
 )
 

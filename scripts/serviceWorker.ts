@@ -12,7 +12,7 @@ type Bundle = Rolldown.OutputBundle
  * Modules that the app needs when it starts without a network: the navigation bars, the catalogue,
  * and the toasts that report the missing network.
  */
-const startModules = /\/src\/(app\/chrome\/|ui\/Toaster|learner\/catalog\/CoursesPage)/
+const startModulePattern = /\/src\/(app\/chrome\/|ui\/Toaster|learner\/catalog\/CoursesPage)/
 
 /** Every page that plays lessons imports this module. */
 const lessonModule = resolve('src/learner/activity-kit/lessonAttempt.ts')
@@ -35,22 +35,24 @@ function collectFiles(bundle: Bundle, chunks: Rolldown.OutputChunk[]) {
  * Lists all built files, the files for a start without a network, and the files of the lesson
  * pages.
  */
-function listFilesToCache(bundle: Bundle, modules: Rolldown.PluginContext) {
+function createFileListConstants(bundle: Bundle, pluginContext: Rolldown.PluginContext) {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
-  const isStart = ({ isEntry, moduleIds }: Rolldown.OutputChunk) =>
-    isEntry || moduleIds.some((id) => startModules.test(id))
-  const texts = Object.keys(bundle).filter((name) => name.endsWith('.json'))
-  const start = new Set([...collectFiles(bundle, chunks.filter(isStart)), ...texts])
+  const isStartChunk = ({ isEntry, moduleIds }: Rolldown.OutputChunk) =>
+    isEntry || moduleIds.some((id) => startModulePattern.test(id))
+  const textFiles = Object.keys(bundle).filter((name) => name.endsWith('.json'))
+  const startFiles = new Set([...collectFiles(bundle, chunks.filter(isStartChunk)), ...textFiles])
 
-  const playsLessons = ({ facadeModuleId }: Rolldown.OutputChunk) =>
-    facadeModuleId && collectImports(facadeModuleId, modules).has(lessonModule)
-  const lessons = collectFiles(bundle, chunks.filter(playsLessons))
+  const isLessonPage = ({ facadeModuleId }: Rolldown.OutputChunk) =>
+    facadeModuleId && collectImports(facadeModuleId, pluginContext).has(lessonModule)
+  const lessonFiles = collectFiles(bundle, chunks.filter(isLessonPage))
 
-  const toAddresses = (files: string[]) => JSON.stringify(files.map((file) => `/${file}`))
+  const toAddressesAsJson = (files: string[]) => JSON.stringify(files.map((file) => `/${file}`))
   return {
-    BUILT_FILES: toAddresses(Object.keys(bundle).filter((name) => name.startsWith('assets/'))),
-    START_FILES: toAddresses([...start]),
-    LESSON_FILES: toAddresses([...lessons].filter((file) => !start.has(file))),
+    BUILT_FILES: toAddressesAsJson(
+      Object.keys(bundle).filter((name) => name.startsWith('assets/')),
+    ),
+    START_FILES: toAddressesAsJson([...startFiles]),
+    LESSON_FILES: toAddressesAsJson([...lessonFiles].filter((file) => !startFiles.has(file))),
   }
 }
 
@@ -77,7 +79,7 @@ export function serviceWorker(): Plugin {
         logLevel: 'warn',
         publicDir: false,
         resolve: { tsconfigPaths: true },
-        define: listFilesToCache(bundle, this),
+        define: createFileListConstants(bundle, this),
         build: {
           write: false,
           target: browsers,

@@ -28,18 +28,17 @@ export function texts(): Plugin {
       const languages = readdirSync(textsFolder, { withFileTypes: true }).filter((entry) =>
         entry.isDirectory(),
       )
-      const addresses = languages
-        .flatMap(({ name }) => [name, `${name}/start`])
-        .map((subfolder) => {
-          const name = `${subfolder.replace('/', '-')}.json`
-          const file = this.emitFile({
-            type: 'asset',
-            name,
-            source: JSON.stringify(readTexts(subfolder)),
-          })
-          return `'./${subfolder}/index.ts': import.meta.ROLLUP_FILE_URL_${file}`
+      const subfolders = languages.flatMap(({ name: language }) => [language, `${language}/start`])
+      const properties = subfolders.map((subfolder) => {
+        const fileReference = this.emitFile({
+          type: 'asset',
+          name: `${subfolder.replace('/', '-')}.json`,
+          source: JSON.stringify(readTexts(subfolder)),
         })
-      return `export const files = { ${addresses.join()} }`
+        const key = `./${subfolder}/index.ts` // the same key as in development
+        return `'${key}': import.meta.ROLLUP_FILE_URL_${fileReference}`
+      })
+      return `export const files = { ${properties.join()} }`
     },
   }
 }

@@ -1,9 +1,9 @@
 import type { Plugin } from 'vite'
 
 /** Loads scripts after the page, so that they delay neither the first paint nor the load event. */
-const loadScriptsAfterPage = (sources: string[]) => `
+const loadScriptsAfterPage = (scriptUrls: string[]) => `
       addEventListener('load', () => {
-        for (const src of ${JSON.stringify(sources)}) {
+        for (const src of ${JSON.stringify(scriptUrls)}) {
           document.head.append(Object.assign(document.createElement('script'), { src, async: true }))
         }
       })`
@@ -18,8 +18,8 @@ const startAnalytics = (id: string) => `
  * Loads third-party scripts, except on two kinds of pages: the address for resetting a password
  * contains a secret, and admin pages show keys.
  */
-const createScriptTag = (sources: string[], analytics?: string) => `<script>
-    if (!/^\\/(reset-password|admin)(\\/|$)/i.test(location.pathname)) {${loadScriptsAfterPage(sources)}${analytics ? startAnalytics(analytics) : ''}
+const createScriptTag = (scriptUrls: string[], analyticsId?: string) => `<script>
+    if (!/^\\/(reset-password|admin)(\\/|$)/i.test(location.pathname)) {${loadScriptsAfterPage(scriptUrls)}${analyticsId ? startAnalytics(analyticsId) : ''}
     }
     </script>`
 
@@ -28,16 +28,16 @@ const createScriptTag = (sources: string[], analytics?: string) => `<script>
  * variable is set.
  */
 export function thirdParties(env: Record<string, string | undefined>) {
-  const { VITE_ANALYTICS_ID: analytics, VITE_FONT_URL: font } = env
-  const scripts = [env.VITE_ADS_URL, env.VITE_ANALYTICS_URL].flatMap((url) => url || [])
+  const { VITE_ANALYTICS_ID: analyticsId, VITE_FONT_URL: fontUrl } = env
+  const scriptUrls = [env.VITE_ADS_URL, env.VITE_ANALYTICS_URL].flatMap((url) => url || [])
   const tags = [
-    ...(font
+    ...(fontUrl
       ? [
-          `<link rel="preconnect" href="${new URL(font).origin}" crossorigin />`,
-          `<link rel="stylesheet" href="${font}" crossorigin media="print" onload="this.media = 'all'" />`,
+          `<link rel="preconnect" href="${new URL(fontUrl).origin}" crossorigin />`,
+          `<link rel="stylesheet" href="${fontUrl}" crossorigin media="print" onload="this.media = 'all'" />`,
         ]
       : []),
-    ...(scripts.length ? [createScriptTag(scripts, analytics)] : []),
+    ...(scriptUrls.length ? [createScriptTag(scriptUrls, analyticsId)] : []),
   ]
   return {
     name: 'third-parties',
