@@ -20,7 +20,7 @@ export function sendEarlyRequest(url: string, authorization: string | null = nul
   window.earlyRequests.set(requestKey(url, authorization), request)
 }
 
-export function takeEarlyRequest(url: string, authorization: string | null) {
+export function takeEarlyRequestUnlessFailed(url: string, authorization: string | null) {
   const key = requestKey(url, authorization)
   const request = window.earlyRequests?.get(key)
   window.earlyRequests?.delete(key)

@@ -6,18 +6,20 @@ export type { Query } from './client'
 export { type ApiPath, path } from './path'
 
 type Options = Omit<RequestOptions, 'params'>
-type RequestToPath = Omit<Parameters<typeof apiClient.request>[0], 'url'>
+type RequestWithoutUrl = Omit<Parameters<typeof apiClient.request>[0], 'url'>
+/** The text that is logged with a failure. Null logs nothing. */
+type LogMessage = string | null
 
 async function send<Body>(
   path: ApiPath,
-  log: string | null,
-  request: RequestToPath,
-  check?: (body: Body) => void,
+  log: LogMessage,
+  request: RequestWithoutUrl,
+  checkBody?: (body: Body) => void,
 ): Promise<Body> {
   try {
     const response = await apiClient.request<Body | null>({ ...request, url: String(path) })
     const body = response.data ?? ({} as Body)
-    check?.(body)
+    checkBody?.(body)
     return body
   } catch (failure) {
     if (log) console.error(log, failure)
@@ -27,9 +29,9 @@ async function send<Body>(
 
 /**
  * Sends a GET request and resolves to the response's body. Service functions call this function or
- * one of those below. `log` is the text to log if the request fails; null logs nothing.
+ * one of those below.
  */
-export const get = <Body>(path: ApiPath, log: string | null, params?: Query, options?: Options) =>
+export const get = <Body>(path: ApiPath, log: LogMessage, params?: Query, options?: Options) =>
   send<Body>(path, log, { ...options, method: 'GET', params })
 /** Fails like a 404 response if the response contains no record. */
 export function expectRecord(record: object | null | undefined) {
@@ -39,7 +41,7 @@ export function expectRecord(record: object | null | undefined) {
 /** Loads a record. Fails if the response contains none. */
 export const getRecord = <Row extends object>(
   path: ApiPath,
-  log: string | null,
+  log: LogMessage,
   params?: Query,
   options?: Options,
 ) =>
@@ -54,16 +56,16 @@ export async function getList<Row>(
   return { ...response, data: readRows(response) }
 }
 /** Downloads a file. Its name is empty if the server sends none. */
-export const getFile = (path: ApiPath, log: string | null, params?: Query) =>
+export const getFile = (path: ApiPath, log: LogMessage, params?: Query) =>
   get<File>(path, log, params, { responseType: 'blob' })
-export const post = <Body>(path: ApiPath, log: string | null, data?: unknown, options?: Options) =>
+export const post = <Body>(path: ApiPath, log: LogMessage, data?: unknown, options?: Options) =>
   send<Body>(path, log, { ...options, method: 'POST', data })
-export const put = <Body>(path: ApiPath, log: string | null, data?: unknown, options?: Options) =>
+export const put = <Body>(path: ApiPath, log: LogMessage, data?: unknown, options?: Options) =>
   send<Body>(path, log, { ...options, method: 'PUT', data })
-export const patch = <Body>(path: ApiPath, log: string | null, data?: unknown, options?: Options) =>
+export const patch = <Body>(path: ApiPath, log: LogMessage, data?: unknown, options?: Options) =>
   send<Body>(path, log, { ...options, method: 'PATCH', data })
 /** Sends a DELETE request. Some endpoints expect ids in the body. */
-export const del = <Body>(path: ApiPath, log: string | null, data?: unknown, options?: Options) =>
+export const del = <Body>(path: ApiPath, log: LogMessage, data?: unknown, options?: Options) =>
   send<Body>(path, log, { ...options, method: 'DELETE', data })
 
 /** Returns the status of an error response, or undefined if there was no response. */

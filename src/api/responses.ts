@@ -56,9 +56,9 @@ export function readPaging(
   requested: { page?: number; perPage?: number } = {},
 ): PaginationMeta {
   const paging = response.meta ?? response.pagination ?? response
-  const { length } = readRows(response)
-  const total = Number(paging.total ?? length)
-  const per_page = Number(paging.per_page ?? requested.perPage) || length || 1
+  const rowCount = readRows(response).length
+  const total = Number(paging.total ?? rowCount)
+  const per_page = Number(paging.per_page ?? requested.perPage) || rowCount || 1 // never 0
   return {
     total,
     per_page,

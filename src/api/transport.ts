@@ -1,4 +1,4 @@
-import { takeEarlyRequest } from './early'
+import { takeEarlyRequestUnlessFailed } from './early'
 
 /**
  * A failed request. It contains the response, but nothing of the request: failures are logged, and
@@ -45,7 +45,7 @@ function send(request: Outgoing): Promise<Incoming> {
   return new Promise((resolve, reject) => {
     const earlyRequest =
       request.method === 'GET' &&
-      takeEarlyRequest(request.url, request.headers.get('Authorization'))
+      takeEarlyRequestUnlessFailed(request.url, request.headers.get('Authorization'))
     const xhr = earlyRequest || new XMLHttpRequest()
     if (!earlyRequest) {
       xhr.open(request.method, request.url)

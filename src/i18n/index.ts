@@ -7,8 +7,14 @@ import { type Texts, addTexts, i18n, onMissingText, setLanguage, useTexts } from
 export { languages, primaryLanguage } from './languages'
 export { type TFunction, i18n, useTranslation } from './translate'
 
-/** The empty name is the folder of the language itself. */
-type Subfolder = 'start/' | ''
+/** Each language has one file with the texts of the first pages, and one with all others. */
+type TextFile = 'start' | 'others'
+
+const getFileKey = (language: string, textFile: TextFile) =>
+  textFile === 'start' ? `./${language}/start/index.ts` : `./${language}/index.ts`
+
+/** Returns "common" for "./common.json". */
+const toNamespace = (fileName: string) => fileName.slice(2, -5)
 
 async function fetchTexts(url: string) {
   const { status, body } = await transport.send({ method: 'GET', url, headers: new Headers() })
@@ -23,35 +29,38 @@ async function fetchTexts(url: string) {
 let files: typeof allFiles = {}
 
 const retryDelay = 3000
+
+/** Renders all texts again. This requests the texts that are still missing. */
+const retryMissingTexts = (language: string) => addTexts(language, {})
+
 const runningRequests = new Map<string, Promise<void>>()
 
 /**
  * Loads the texts of a language, if they aren't loaded yet. If this fails, pages appear without
  * texts at first, and the request is repeated later.
  */
-function loadTextFile(language: string, subfolder: Subfolder): Promise<void> {
-  const name = `./${language}/${subfolder}index.ts`
-  const textFile = files[name]
-  if (!textFile) return Promise.resolve()
-  const runningRequest = runningRequests.get(name)
+function loadTextFile(language: string, textFile: TextFile): Promise<void> {
+  const key = getFileKey(language, textFile)
+  const source = files[key]
+  if (!source) return Promise.resolve()
+  const runningRequest = runningRequests.get(key)
   if (runningRequest) return runningRequest
-  const load = () => (typeof textFile === 'string' ? fetchTexts(textFile) : textFile())
+  const load = () => (typeof source === 'string' ? fetchTexts(source) : source())
   const newRequest = load()
     .catch(load) // try once more
     .then((textsByFile) => {
       const textsByNamespace = Object.entries(textsByFile).map(([fileName, texts]) => [
-        fileName.slice(2, -5),
+        toNamespace(fileName),
         texts,
       ])
       addTexts(language, Object.fromEntries(textsByNamespace) as Texts)
     })
     .catch((error: unknown) => {
-      runningRequests.delete(name)
+      runningRequests.delete(key)
       console.warn(`Texts of "${language}" could not be loaded:`, error)
-      // Render all texts again. Missing texts are then requested again.
-      setTimeout(() => addTexts(language, {}), retryDelay)
+      setTimeout(() => retryMissingTexts(language), retryDelay)
     })
-  runningRequests.set(name, newRequest)
+  runningRequests.set(key, newRequest)
   return newRequest
 }
 
@@ -61,15 +70,15 @@ function loadTextFile(language: string, subfolder: Subfolder): Promise<void> {
  */
 const displayedLanguage = (code: string) => {
   const language = primaryLanguage(code)
-  return `./${language}/index.ts` in files ? language : fallbackLanguage
+  return getFileKey(language, 'others') in files ? language : fallbackLanguage
 }
 
 let needsAllTexts = false
 
-const loadLanguage = (code: string) =>
+const loadNeededTexts = (code: string) =>
   Promise.all([
-    loadTextFile(displayedLanguage(code), 'start/'),
-    needsAllTexts && loadTextFile(displayedLanguage(code), ''), // the texts outside "start"
+    loadTextFile(displayedLanguage(code), 'start'),
+    needsAllTexts && loadTextFile(displayedLanguage(code), 'others'),
   ])
 
 /**
@@ -78,12 +87,12 @@ const loadLanguage = (code: string) =>
  */
 export async function loadAllTexts() {
   needsAllTexts = true
-  await loadLanguage(i18n.language)
+  await loadNeededTexts(i18n.language)
 }
 
 onMissingText((language) => {
-  void loadTextFile(language, 'start/')
-  void loadTextFile(language, '') // the texts outside the folder "start"
+  void loadTextFile(language, 'start')
+  void loadTextFile(language, 'others')
 })
 
 useTexts.subscribe(({ language }, previous) => {
@@ -101,7 +110,7 @@ export async function startTranslations(textFiles: typeof files) {
   const language = stored.get(languageKey) || navigator.languages?.[0] || fallbackLanguage
   stored.set(languageKey, language) // if it is the fallback, `setLanguage` changes nothing and doesn't store it
   setLanguage(language)
-  await loadLanguage(i18n.language)
+  await loadNeededTexts(i18n.language)
 }
 
 let latestChoice = ''
@@ -112,7 +121,7 @@ let latestChoice = ''
  */
 export async function changeLanguage(code: string): Promise<void> {
   latestChoice = code
-  await loadLanguage(code)
+  await loadNeededTexts(code)
   if (latestChoice === code && i18n.language !== code) setLanguage(code)
 }
 

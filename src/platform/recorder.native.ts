@@ -7,24 +7,27 @@ const plugin = registerPlugin<{
   stopRecording: () => Promise<{ value?: { recordDataBase64?: string } }>
 }>('VoiceRecorder')
 
-const type = 'audio/aac'
+const mimeType = 'audio/aac'
 const decodeBase64 = (base64: string) => Uint8Array.from(atob(base64), (byte) => byte.charCodeAt(0))
 
+/** Starts recording, unless the user denies the microphone. Returns whether the user allows it. */
+async function startIfAllowed() {
+  const { value: isAllowed } = await plugin.requestAudioRecordingPermission()
+  if (isAllowed) await plugin.startRecording()
+  return isAllowed
+}
+
 export async function recordInShell(): Promise<Recording> {
-  try {
-    const { value: isAllowed } = await plugin.requestAudioRecordingPermission()
-    if (!isAllowed) throw new MicrophoneFailure('Không có quyền truy cập microphone!')
-    await plugin.startRecording()
-  } catch (cause) {
-    if (cause instanceof MicrophoneFailure) throw cause
+  const isAllowed = await startIfAllowed().catch((cause: unknown) => {
     throw new MicrophoneFailure('Không thể khởi động ghi âm!', { cause })
-  }
+  })
+  if (!isAllowed) throw new MicrophoneFailure('Không có quyền truy cập microphone!')
   return {
-    type,
+    type: mimeType,
     async stop() {
       const { value } = await plugin.stopRecording()
       const data = value?.recordDataBase64
-      return data ? new Blob([decodeBase64(data)], { type }) : null
+      return data ? new Blob([decodeBase64(data)], { type: mimeType }) : null
     },
     discard() {
       plugin

@@ -26,10 +26,11 @@ function createLevelMeter(stream: MediaStream) {
   }
 }
 
-export async function recordInBrowser(types: string[]): Promise<Recording> {
-  const type = types.find((name) => window.MediaRecorder?.isTypeSupported(name))
-  const isSupported = types.length ? type : window.MediaRecorder
-  if (!isSupported) throw new Error('No supported audio format found')
+export async function recordInBrowser(acceptedTypes: string[]): Promise<Recording> {
+  const supportedType = acceptedTypes.find((type) => window.MediaRecorder?.isTypeSupported(type))
+  const acceptsAnyType = acceptedTypes.length === 0
+  const canRecord = Boolean(acceptsAnyType ? window.MediaRecorder : supportedType)
+  if (!canRecord) throw new Error('No supported audio format found')
   const stream = await openMicrophone()
   let levelMeter: ReturnType<typeof createLevelMeter> | undefined
   const release = () => {
@@ -39,7 +40,7 @@ export async function recordInBrowser(types: string[]): Promise<Recording> {
   }
 
   try {
-    const recorder = new MediaRecorder(stream, { mimeType: type })
+    const recorder = new MediaRecorder(stream, { mimeType: supportedType })
     const chunks: Blob[] = []
     recorder.addEventListener('dataavailable', ({ data }) => chunks.push(data))
     const stopEvent = new Promise((resolve) => recorder.addEventListener('stop', resolve))
@@ -49,13 +50,13 @@ export async function recordInBrowser(types: string[]): Promise<Recording> {
       release()
     }
     return {
-      type: type ?? recorder.mimeType,
+      type: supportedType ?? recorder.mimeType,
       level: () => (levelMeter ??= createLevelMeter(stream)).level(),
       async stop() {
         endRecording()
         await stopEvent
         // Some recorders don't know their type any more after they have stopped.
-        const clip = new Blob(chunks, { type: type ?? chunks[0]?.type })
+        const clip = new Blob(chunks, { type: supportedType ?? chunks[0]?.type })
         return clip.size ? clip : null
       },
       discard: endRecording,

@@ -1,6 +1,6 @@
 import { doc, getFirestore, onSnapshot, updateDoc } from 'firebase/firestore'
 import { cloudApp } from './cloudApp'
-import type { UnreadSignal } from './signal'
+import type { UnreadCountSource } from './signal'
 
 /** The document "user_notifications/user_<id>" contains the count in the field `unread_count`. */
 const userDocument = (userId: number) =>
@@ -11,7 +11,7 @@ const rejectAfterTimeout = () =>
     setTimeout(() => reject(new Error('The document store does not answer.')), 3000)
   })
 
-export const cloudSignal: UnreadSignal = {
+export const cloudCountSource: UnreadCountSource = {
   follow: async (userId, onCount, onFailure) =>
     onSnapshot(
       userDocument(userId),

@@ -1,6 +1,6 @@
 import { accessTokenKey } from '@/api/client'
 import { stored } from '@/api/stored'
-import type { UnreadSignal } from './signal'
+import type { UnreadCountSource } from './signal'
 
 const address = '/local/unread-count'
 const notSignedIn = 4401
@@ -9,7 +9,7 @@ const notSignedIn = 4401
  * Receives the count through a WebSocket of the local server, which replaces the cloud's document
  * store.
  */
-export const localSignal: UnreadSignal = {
+export const localCountSource: UnreadCountSource = {
   follow(_, onCount, onFailure) {
     let socket: WebSocket
     let retry: ReturnType<typeof setTimeout>

@@ -2,7 +2,7 @@ import { settings } from '@/settings'
 import { cloudConfig } from './cloud'
 
 /** Provides the number of a user's unread notifications. */
-export interface UnreadSignal {
+export interface UnreadCountSource {
   /** Reports the count now and after every change. Resolves to a function that unsubscribes. */
   follow(
     userId: number,
@@ -12,7 +12,7 @@ export interface UnreadSignal {
   clear(userId: number): Promise<void>
 }
 
-const unconfigured: UnreadSignal = {
+const unconfigured: UnreadCountSource = {
   follow(_, onCount) {
     onCount(0)
     return Promise.resolve(() => {})
@@ -20,9 +20,9 @@ const unconfigured: UnreadSignal = {
   clear: () => Promise.resolve(),
 }
 
-async function loadSignal(): Promise<UnreadSignal> {
-  if (cloudConfig) return (await import('./signal.cloud')).cloudSignal
-  return settings.localPlatform ? (await import('./signal.local')).localSignal : unconfigured
+async function loadUnreadCountSource(): Promise<UnreadCountSource> {
+  if (cloudConfig) return (await import('./signal.cloud')).cloudCountSource
+  return settings.localPlatform ? (await import('./signal.local')).localCountSource : unconfigured
 }
 
 /**
@@ -40,7 +40,7 @@ export function followUnreadCount(
     (value: T) => {
       if (!hasStopped) report(value)
     }
-  const subscription = loadSignal().then((source) =>
+  const subscription = loadUnreadCountSource().then((source) =>
     source.follow(userId, unlessStopped(onCount), unlessStopped(onFailure)),
   )
   subscription.catch(unlessStopped(onFailure))
@@ -50,4 +50,5 @@ export function followUnreadCount(
   }
 }
 
-export const clearUnreadCount = async (userId: number) => (await loadSignal()).clear(userId)
+export const clearUnreadCount = async (userId: number) =>
+  (await loadUnreadCountSource()).clear(userId)
