@@ -38,20 +38,24 @@ const lessonsOf = (course: Course): Lesson[] =>
 const findLesson = (course: Course, id: number | string) =>
   lessonsOf(course).find((lesson) => lesson.id === Number(id))
 
-/** Returns the course with some lessons changed. Unchanged units and topics stay the same objects. */
+/** Changes the items of a list. Returns the same list if no item has changed. */
+function changeItems<T>(list: T[] | null | undefined, changeItem: (item: T) => T) {
+  const changedList = list?.map(changeItem)
+  return changedList?.some((item, i) => item !== list![i]) ? changedList : list
+}
+
+/**
+ * Returns the course with some lessons changed. Unchanged units and topics stay the same objects, so
+ * that the page doesn't render them again.
+ */
 function changeLessons(course: Course, changeLesson: (lesson: Lesson) => Lesson): Course {
-  function changeItems<T>(list: T[] | null | undefined, changeItem: (item: T) => T): T[] {
-    const items = list ?? []
-    const changed = items.map(changeItem)
-    return changed.some((item, i) => item !== items[i]) ? changed : items
-  }
   const changeTopic = (topic: Topic): Topic => {
     const lessons = changeItems(topic.lessons, changeLesson)
-    return lessons === topic.lessons || !topic.lessons ? topic : { ...topic, lessons }
+    return lessons === topic.lessons ? topic : { ...topic, lessons }
   }
   const changeUnit = (unit: Unit): Unit => {
     const topics = changeItems(unit.topics, changeTopic)
-    return topics === unit.topics || !unit.topics ? unit : { ...unit, topics }
+    return topics === unit.topics ? unit : { ...unit, topics }
   }
   return { ...course, units: changeItems(course.units, changeUnit) }
 }

@@ -36,11 +36,12 @@ export function courseStoreKey(kind: string, value: unknown): string {
   return kind === 'slug' || kind === 'id' ? `${kind}:${String(value)}` : ''
 }
 
-/** Returns a copy of the map with this entry, or without it if there is no value. */
-function withEntry<K, V>(map: ReadonlyMap<K, V>, key: K, value?: V): ReadonlyMap<K, V> {
+const withEntry = <K, V>(map: ReadonlyMap<K, V>, key: K, value: V): ReadonlyMap<K, V> =>
+  new Map(map).set(key, value)
+
+function withoutEntry<K, V>(map: ReadonlyMap<K, V>, key: K): ReadonlyMap<K, V> {
   const copy = new Map(map)
-  if (value === undefined) copy.delete(key)
-  else copy.set(key, value)
+  copy.delete(key)
   return copy
 }
 
@@ -58,8 +59,7 @@ function trackRequest<Result>(kind: string, value: unknown, operation: () => Pro
       throw error
     } finally {
       courseStore._setLoading(kind, value, false)
-      // Without a value, `withEntry` removes the request.
-      courseState.setState(({ requests }) => ({ requests: withEntry(requests, key) }))
+      courseState.setState(({ requests }) => ({ requests: withoutEntry(requests, key) }))
     }
   }
   const request = runOperation()
@@ -104,8 +104,9 @@ export const courseStore = {
     })
   },
   _setError(kind: string, value: unknown, error: Error | null) {
+    const key = courseStoreKey(kind, value)
     courseState.setState(({ errors }) => ({
-      errors: withEntry(errors, courseStoreKey(kind, value), error ?? undefined),
+      errors: error ? withEntry(errors, key, error) : withoutEntry(errors, key),
     }))
   },
   _executeWithState: trackRequest,

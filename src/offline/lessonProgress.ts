@@ -65,20 +65,24 @@ export const getUnsentLessons = (userId?: number) =>
 
 export const addUnsentLesson = (lesson: UnsentLesson) => storeUnsent([...readUnsent(), lesson])
 
-export function replaceUnsentLesson(lesson: UnsentLesson, ...replacements: UnsentLesson[]) {
+function replaceUnsent(lesson: UnsentLesson, replacements: UnsentLesson[]) {
   const lessons = readUnsent()
   const text = JSON.stringify(lesson)
   const index = lessons.findIndex((other) => JSON.stringify(other) === text)
   if (index >= 0) storeUnsent(toSpliced(lessons, index, 1, ...replacements))
 }
+export const replaceUnsentLesson = (lesson: UnsentLesson, replacement: UnsentLesson) =>
+  replaceUnsent(lesson, [replacement])
+export const removeUnsentLesson = (lesson: UnsentLesson) => replaceUnsent(lesson, [])
 
 /**
  * Returns the study time that the server still has to add for a lesson. If the server may already
  * have recorded the lesson and its total is unknown or has changed, the result is 0: losing study
  * time is better than counting it twice.
  */
-export const getUncountedTime = (lesson: UnsentLesson, serverTotal?: number) =>
-  !lesson.may_have_arrived || (serverTotal !== undefined && serverTotal === lesson.counted_before)
+export const getUncountedTime = (lesson: UnsentLesson, serverStudyTime?: number) =>
+  !lesson.may_have_arrived ||
+  (serverStudyTime !== undefined && serverStudyTime === lesson.counted_before)
     ? lesson.study_time
     : 0
 

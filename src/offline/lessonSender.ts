@@ -9,9 +9,10 @@ import {
   addUnsentLesson,
   countSentLesson,
   createLessonProgress,
-  replaceUnsentLesson,
   getUncountedTime,
   getUnsentLessons,
+  removeUnsentLesson,
+  replaceUnsentLesson,
 } from './lessonProgress'
 
 /** With these status codes, the server would refuse the same request again. */
@@ -22,42 +23,48 @@ interface Outcome {
   failure?: unknown
 }
 
-async function sendLesson(unsent: UnsentLesson): Promise<Outcome> {
+async function sendLesson(lesson: UnsentLesson): Promise<Outcome> {
   // Store this before the request, because the page may close before the response arrives.
-  const attempted = { ...unsent, may_have_arrived: true } as const
-  replaceUnsentLesson(unsent, attempted)
+  const markedAsSent = { ...lesson, may_have_arrived: true } as const
+  replaceUnsentLesson(lesson, markedAsSent)
   try {
-    const { counted_before: _, may_have_arrived, ...progress } = unsent
-    const serverTotal = may_have_arrived && (await courseService.fetchStudyTime(progress.lesson_id))
-    const study_time = getUncountedTime(unsent, serverTotal)
+    const { counted_before: _, may_have_arrived, ...progress } = lesson
+    const serverStudyTime = may_have_arrived
+      ? await courseService.fetchStudyTime(progress.lesson_id)
+      : undefined
+    const study_time = getUncountedTime(lesson, serverStudyTime)
     const { data } = await createLessonProgress({ ...progress, study_time })
     countSentLesson()
-    replaceUnsentLesson(attempted) // without a replacement, this removes the lesson
+    removeUnsentLesson(markedAsSent)
     return { lesson: data }
   } catch (failure) {
     if (isRefused(failure)) {
-      replaceUnsentLesson(attempted) // remove the lesson: the server would refuse it again
+      removeUnsentLesson(markedAsSent) // the server would refuse it again
       void courseService
-        .reloadCourseOfLesson(unsent.lesson_id)
+        .reloadCourseOfLesson(lesson.lesson_id)
         .then(() => courseState.setState(({ refusals }) => ({ refusals: refusals + 1 })))
-    } else replaceUnsentLesson(attempted, mayHaveSucceeded(failure) ? attempted : unsent)
+    } else if (!mayHaveSucceeded(failure)) replaceUnsentLesson(markedAsSent, lesson)
     return { failure }
   }
 }
 
-/** Sends a user's waiting lessons in their order, and returns the outcome of the last one. */
+/**
+ * Sends a user's waiting lessons in their order. Returns only the outcome of the last one, which is
+ * the lesson that the user has just finished.
+ */
 export async function sendUnsentLessons(userId: number): Promise<Outcome> {
   const token = stored.get(accessTokenKey)
   const sendAll = async () => {
-    let outcome: Outcome = {}
-    for (const unsent of getUnsentLessons(userId)) {
+    let lastOutcome: Outcome = {}
+    for (const lesson of getUnsentLessons(userId)) {
       // After a user change, the server would record the lesson for the new user.
       if (stored.get(accessTokenKey) !== token) break
-      outcome = await sendLesson(unsent)
-      // Without a network, the remaining lessons would fail, too.
-      if (outcome.failure && statusOf(outcome.failure) === undefined) break
+      lastOutcome = await sendLesson(lesson)
+      const { failure } = lastOutcome
+      const hasNoResponse = failure && statusOf(failure) === undefined
+      if (hasNoResponse) break // without a network, the remaining lessons would fail, too
     }
-    return outcome
+    return lastOutcome
   }
   // The lock lets only one tab send lessons at a time. Browsers support it only on secure
   // addresses.
