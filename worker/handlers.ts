@@ -92,6 +92,7 @@ export async function handleApiRequest(request: Request): Promise<Response> {
   }
 }
 
+/** Handles requests for pages, and for all other files of the client. */
 export async function handleNavigationRequest(request: Request): Promise<Response> {
   const cache = await caches.open(CACHE_NAME)
   const isPage = request.mode === 'navigate'
@@ -99,10 +100,11 @@ export async function handleNavigationRequest(request: Request): Promise<Respons
   const cached = await cache.match(key)
   // Built and uploaded files never change under the same name. Loading them again would cost data,
   // and the browser would have to compile the scripts again.
-  if (cached && /^\/(assets|storage)\//.test(new URL(request.url).pathname)) return cached
+  const neverChanges = /^\/(assets|storage)\//.test(getPathname(request.url))
+  if (cached && neverChanges) return cached
   const networkResponse = fetch(request).then((response) => storeCopy(cache, key, response))
   if (cached) {
-    networkResponse.catch(() => {})
+    networkResponse.catch(() => {}) // only refreshes the cache
     return cached
   }
   try {
@@ -117,31 +119,43 @@ export async function handleNavigationRequest(request: Request): Promise<Respons
 }
 
 const wholeFileRange = 'bytes=0-'
+/** Safari first requests two bytes, to find out whether the server can send parts. */
+const safariProbeRange = 'bytes=0-1'
 
-/**
- * Returns a part of a complete file. If the range covers the whole file, the data is passed on
- * while it is still arriving.
- */
+function createPartialResponse(
+  { headers: fullHeaders }: Response,
+  part: { body: BodyInit | null; start: number; size: number; fileSize: number },
+) {
+  const headers = new Headers(fullHeaders)
+  const lastByte = part.start + part.size - 1
+  headers.set('Content-Range', `bytes ${part.start}-${lastByte}/${part.fileSize}`)
+  headers.set('Content-Length', String(part.size))
+  return new Response(part.body, { status: 206, headers })
+}
+
+/** Returns a part of a complete file, or the complete file if it can't be divided. */
 async function respondWithRange(fullResponse: Response, range: string): Promise<Response> {
-  const headers = new Headers(fullResponse.headers)
-  const createPartialResponse = (
-    body: BodyInit | null,
-    start: number,
-    end: number,
-    size: number,
-  ) => {
-    headers.set('Content-Range', `bytes ${start}-${end - 1}/${size}`)
-    headers.set('Content-Length', String(end - start))
-    return new Response(body, { status: 206, headers })
+  const { ok, headers } = fullResponse
+  const [, firstByte, lastByte] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? []
+  const canBeDivided = ok && firstByte !== undefined && !headers.has('Content-Encoding')
+  if (!canBeDivided) return fullResponse
+
+  if (range === wholeFileRange) {
+    // Pass the data on while it is still arriving.
+    const fileSize = Number(headers.get('Content-Length'))
+    if (!fileSize) return fullResponse
+    const { body } = fullResponse
+    return createPartialResponse(fullResponse, { body, start: 0, size: fileSize, fileSize })
   }
-  const [, start, last] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? []
-  const fileSize = Number(headers.get('Content-Length'))
-  if (!fullResponse.ok || !start || headers.has('Content-Encoding')) return fullResponse
-  if (range === wholeFileRange)
-    return fileSize ? createPartialResponse(fullResponse.body, 0, fileSize, fileSize) : fullResponse
   const file = await fullResponse.blob()
-  const part = file.slice(Number(start), last ? Number(last) + 1 : file.size)
-  return createPartialResponse(part, Number(start), Number(start) + part.size, file.size)
+  const start = Number(firstByte)
+  const part = file.slice(start, lastByte ? Number(lastByte) + 1 : file.size)
+  return createPartialResponse(fullResponse, {
+    body: part,
+    start,
+    size: part.size,
+    fileSize: file.size,
+  })
 }
 
 /**
@@ -157,8 +171,7 @@ export async function handlePartRequest(
   if (cached && isFresh(cached, request)) return respondWithRange(cached, range)
   const fullRequest = new Request(request.url)
   if (range === wholeFileRange) return respondWithRange(await handleFullRequest(fullRequest), range)
-  // Safari requests the first two bytes first. Respond at once, and load the complete file in the
-  // background.
-  if (range === 'bytes=0-1') handleFullRequest(fullRequest).catch(() => {})
+  const cacheFullFile = () => handleFullRequest(fullRequest).catch(() => {})
+  if (range === safariProbeRange) void cacheFullFile() // for the requests after the probe
   return fetch(request)
 }
