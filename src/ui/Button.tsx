@@ -25,7 +25,7 @@ export const buttonClass = (look: ButtonLook = 'primary', extraClasses = '') =>
  * Disables a button without removing the focus from it. A focused button with the `disabled`
  * attribute would lose the focus, and the keyboard would start again at the top of the page.
  */
-export function useFocusableWhenDisabled({
+export function useKeepFocusWhenDisabled({
   disabled = false,
   onClick,
   onFocus,
@@ -61,7 +61,7 @@ export function Button({
   // oxlint-disable-next-line react/button-has-type
   return (
     <button
-      {...useFocusableWhenDisabled(rest)}
+      {...useKeepFocusWhenDisabled(rest)}
       type={type}
       className={buttonClass(look, className)}
     />
@@ -89,7 +89,7 @@ export function IconButton({
   return (
     <button
       type="button"
-      {...useFocusableWhenDisabled(rest)}
+      {...useKeepFocusWhenDisabled(rest)}
       aria-label={label}
       title={title}
       className={`${iconButtonClass} ${disabledClass} ${className}`}

@@ -46,7 +46,8 @@ export function ChoiceField({ value, onChange, ...common }: SingleProps) {
         value: chosen,
         onValueChange(option: ChoiceOption | null, change: Combobox.Root.ChangeEventDetails) {
           // Deleting the text starts a search, but keeps the current choice.
-          if (change.reason === 'input-clear') change.cancel()
+          const isOnlyTextDeleted = change.reason === 'input-clear'
+          if (isOnlyTextDeleted) change.cancel()
           else onChange(option?.value ?? '')
         },
       }}
@@ -60,7 +61,7 @@ export function ChoiceField({ value, onChange, ...common }: SingleProps) {
  */
 export function ChoicesField({ value, onChange, ...common }: MultipleProps) {
   const optionsByValue = new Map(common.options.map((option) => [option.value, option]))
-  const notOffered = value.filter((chosenValue) => !optionsByValue.has(chosenValue))
+  const valuesWithoutOption = value.filter((chosenValue) => !optionsByValue.has(chosenValue))
   const chosen = value.flatMap((chosenValue) => optionsByValue.get(chosenValue) ?? [])
   return (
     <SearchableChoice
@@ -70,9 +71,12 @@ export function ChoicesField({ value, onChange, ...common }: MultipleProps) {
       rootProps={{
         multiple: true,
         value: chosen,
-        // Clearing the field also removes the chosen values that aren't offered.
-        onValueChange: (options: ChoiceOption[]) =>
-          onChange(options.length ? [...notOffered, ...options.map((option) => option.value)] : []),
+        onValueChange(options: ChoiceOption[]) {
+          // Clearing the field also removes the chosen values that aren't offered.
+          const isCleared = options.length === 0
+          const offeredValues = options.map((option) => option.value)
+          onChange(isCleared ? [] : [...valuesWithoutOption, ...offeredValues])
+        },
       }}
     />
   )

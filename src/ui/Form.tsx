@@ -23,9 +23,9 @@ export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
   useEffect(() => {
     if (!takesFocus) return
     // On phones, focus the form itself: focusing a field would open the keyboard.
-    const hasMouse = window.matchMedia('(pointer: fine)').matches
-    const field = form.current!.querySelector<HTMLElement>('input, select, textarea')
-    const focusTarget = hasMouse && field ? field : form.current!
+    const wouldOpenKeyboard = !window.matchMedia('(pointer: fine)').matches
+    const firstField = form.current!.querySelector<HTMLElement>('input, select, textarea')
+    const focusTarget = wouldOpenKeyboard || !firstField ? form.current! : firstField
     focusTarget.focus()
     // oxlint-disable-next-line react/exhaustive-deps -- when it opens
   }, [])

@@ -14,19 +14,25 @@ interface ListBodyProps {
 }
 
 /** Shows the rows of a list, or a loading, error or empty state in their place. */
-export const ListBody = ({ list, loading, failed, empty, children }: ListBodyProps) => (
+export const ListBody = ({
+  list,
+  loading: loadingLabel,
+  failed: failureTexts,
+  empty: emptyState,
+  children: rows,
+}: ListBodyProps) => (
   <KeepHeight while={list.loading}>
     {list.loading ? (
-      <Loading label={loading} />
+      <Loading label={loadingLabel} />
     ) : list.failure ? (
-      <EmptyState title={failed.title}>
-        {failed.text && <p>{failed.text}</p>}
-        <Button onClick={list.reload}>{failed.retry ?? 'Thử lại'}</Button>
+      <EmptyState title={failureTexts.title}>
+        {failureTexts.text && <p>{failureTexts.text}</p>}
+        <Button onClick={list.reload}>{failureTexts.retry ?? 'Thử lại'}</Button>
       </EmptyState>
     ) : list.rows.length > 0 ? (
-      children
+      rows
     ) : (
-      empty
+      emptyState
     )}
   </KeepHeight>
 )

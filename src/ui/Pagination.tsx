@@ -16,18 +16,11 @@ export function pageItems(
   const windowSize = isNarrow ? 3 : 5
   if (total <= windowSize + 2) return range(1, total)
 
-  const pagesBefore = Math.floor(windowSize / 2)
-  let start = Math.max(2, current - pagesBefore)
-  let end = Math.min(total - 1, current + windowSize - pagesBefore)
-  if (start <= 2) end = Math.min(1 + windowSize, total - 1)
-  if (end >= total - 1) start = Math.max(2, total - windowSize)
-  return [
-    1,
-    ...(start > 2 ? [gap as typeof gap] : []),
-    ...range(start, end),
-    ...(end < total - 1 ? [gap as typeof gap] : []),
-    total,
-  ]
+  const firstNearby = current - Math.floor(windowSize / 2)
+  const lastNearby = current + Math.ceil(windowSize / 2)
+  if (firstNearby <= 2) return [...range(1, windowSize + 1), gap, total]
+  if (lastNearby >= total - 1) return [1, gap, ...range(total - windowSize, total)]
+  return [1, gap, ...range(firstNearby, lastNearby), gap, total]
 }
 
 export interface PaginationProps {

@@ -1,4 +1,5 @@
 import { type ComponentProps, useEffect, useRef, useState } from 'react'
+import { useStableCallback } from './action'
 import { TextField } from './fields'
 
 type SearchFieldProps = Omit<ComponentProps<typeof TextField>, 'value' | 'onChange'> & {
@@ -16,30 +17,30 @@ type SearchFieldProps = Omit<ComponentProps<typeof TextField>, 'value' | 'onChan
 export function SearchField({
   value,
   onSearch,
-  pause = 300,
+  pause: delay = 300,
   type = 'search',
   ...field
 }: SearchFieldProps) {
   const [text, setText] = useState(value)
-  const latest = useRef({ onSearch, lastSyncedText: value })
-  latest.current.onSearch = onSearch
+  const lastSyncedText = useRef(value)
+  const search = useStableCallback(onSearch)
 
   // Take over a text that the parent has changed, such as a cleared search. A value that this field
   // itself has sent is ignored: the user may have typed more since.
   useEffect(() => {
-    if (value === latest.current.lastSyncedText) return
-    latest.current.lastSyncedText = value
+    if (value === lastSyncedText.current) return
+    lastSyncedText.current = value
     setText(value)
   }, [value])
 
   useEffect(() => {
-    if (text === latest.current.lastSyncedText) return undefined
+    if (text === lastSyncedText.current) return undefined
     const timer = setTimeout(() => {
-      latest.current.lastSyncedText = text
-      latest.current.onSearch(text)
-    }, pause)
+      lastSyncedText.current = text
+      search(text)
+    }, delay)
     return () => clearTimeout(timer)
-  }, [text, pause])
+  }, [text, delay, search])
 
   return <TextField {...field} type={type} value={text} onChange={setText} />
 }

@@ -15,8 +15,10 @@ const readableColors = {
 const gap = 16
 const maxWidth = 356
 const minWidth = 240
-/** The height of two toasts. */
-const twoToastsHeight = 180
+/** The height of a toast, including half a gap above and below it. */
+const toastHeight = 90
+/** The library shows three toasts at most. */
+const maxStackHeight = 3 * toastHeight
 
 /** Finds a bar at the bottom of the window, such as the navigation on phones. */
 const findBottomBar = () =>
@@ -25,6 +27,21 @@ const findBottomBar = () =>
 const findLastButton = (area: Element | null | undefined) =>
   [...(area?.querySelectorAll('button') ?? [])].at(-1)
 
+/** Returns how far the user can still scroll down in the area and in the elements inside it. */
+function getRemainingScroll(element: Element, area: Element) {
+  let remainingScroll = 0
+  for (
+    let ancestor = element.parentElement;
+    ancestor && area.contains(ancestor);
+    ancestor = ancestor.parentElement
+  ) {
+    const { scrollHeight, clientHeight, scrollTop } = ancestor
+    const isScrollable = ancestor === area || getComputedStyle(ancestor).overflowY === 'auto'
+    if (isScrollable) remainingScroll += Math.max(0, scrollHeight - clientHeight - scrollTop)
+  }
+  return remainingScroll
+}
+
 /**
  * Returns the distance from the bottom of the window that toasts must leave free, so that they don't
  * cover the element now or after the user has scrolled to the end. Returns 0 for elements further
@@ -32,26 +49,21 @@ const findLastButton = (area: Element | null | undefined) =>
  */
 function getHeightToKeepFree(element: Element | null | undefined, area: Element) {
   if (!element) return 0
-  const distanceFromBottom = innerHeight - element.getBoundingClientRect().top
-  let distanceAfterScrolling = distanceFromBottom
-  for (
-    let ancestor = element.parentElement;
-    ancestor && area.contains(ancestor);
-    ancestor = ancestor.parentElement
-  ) {
-    const isScrollable = ancestor === area || getComputedStyle(ancestor).overflowY === 'auto'
-    if (isScrollable)
-      distanceAfterScrolling += Math.max(
-        0,
-        ancestor.scrollHeight - ancestor.clientHeight - ancestor.scrollTop,
-      )
-  }
-  return Math.max(
-    0,
-    // Toasts don't reach elements that are further up.
-    ...[distanceFromBottom, distanceAfterScrolling].filter(
-      (distance) => distance < 1.5 * twoToastsHeight,
-    ),
+  const distanceNow = innerHeight - element.getBoundingClientRect().top
+  const distanceAfterScrolling = distanceNow + getRemainingScroll(element, area)
+  const canBeCovered = (distanceFromBottom: number) => distanceFromBottom < maxStackHeight
+  return Math.max(0, ...[distanceNow, distanceAfterScrolling].filter(canBeCovered))
+}
+
+/** Returns the positions of all controls that a toast could hide. */
+function findCoverableControls() {
+  const controls = [...document.querySelectorAll('a, button, input, select, textarea')]
+  return (
+    controls
+      .filter((control) => !control.closest('[data-sonner-toaster]'))
+      .map((control) => control.getBoundingClientRect())
+      // Larger controls, such as cards, can still be pressed beside the toast.
+      .filter(({ height }) => height > 1 && height < 2 * toastHeight)
   )
 }
 
@@ -60,63 +72,80 @@ function getHeightToKeepFree(element: Element | null | undefined, area: Element)
  * The current distance is kept if no other is better. Toasts stay in the lower half of the visible
  * area, which is smaller while a phone's keyboard is open.
  */
-function findLeastCoveringBottom() {
-  const viewport = window.visualViewport ?? { offsetTop: 0, height: innerHeight }
-  const { offsetTop, height: visibleHeight } = viewport
-  const minBottom = innerHeight - offsetTop - visibleHeight + gap
-  const controlRects = [...document.querySelectorAll('a, button, input, select, textarea')]
-    .filter((control) => !control.closest('[data-sonner-toaster]'))
-    .map((control) => control.getBoundingClientRect())
-    // Larger controls, such as cards, can still be pressed beside the toast.
-    .filter((rect) => rect.height > 1 && rect.height < twoToastsHeight)
-  const countCoveredControls = (toastBottom: number) => {
-    const lowerEdge = innerHeight - toastBottom + gap / 2
-    return controlRects.filter(
-      ({ top, bottom }) => top < lowerEdge && bottom > lowerEdge - twoToastsHeight / 2,
-    ).length
+function findLeastCoveringOffset() {
+  const visibleArea = window.visualViewport ?? { offsetTop: 0, height: innerHeight }
+  const minOffset = innerHeight - visibleArea.offsetTop - visibleArea.height + gap
+  const maxOffset = minOffset + visibleArea.height / 2
+  const controls = findCoverableControls()
+  const countCoveredControls = (bottomOffset: number) => {
+    const toastBottom = innerHeight - bottomOffset + gap / 2
+    const toastTop = toastBottom - toastHeight
+    return controls.filter(({ top, bottom }) => top < toastBottom && bottom > toastTop).length
   }
-  const canKeepCurrentBottom =
-    findShownToast() && currentBottom >= minBottom && currentBottom < minBottom + visibleHeight / 2
-  const startBottom = canKeepCurrentBottom ? currentBottom : minBottom
-  let best = { bottom: startBottom, covered: countCoveredControls(startBottom) }
-  for (let bottom = minBottom; bottom < minBottom + visibleHeight / 2; bottom += gap / 2) {
-    const covered = countCoveredControls(bottom)
-    if (covered < best.covered) best = { bottom, covered }
+  const canStay =
+    findShownToast() && currentBottomOffset >= minOffset && currentBottomOffset < maxOffset
+  const startOffset = canStay ? currentBottomOffset : minOffset
+  let best = { offset: startOffset, coveredCount: countCoveredControls(startOffset) }
+  for (let offset = minOffset; offset < maxOffset; offset += gap / 2) {
+    const coveredCount = countCoveredControls(offset)
+    if (coveredCount < best.coveredCount) best = { offset, coveredCount }
   }
-  return best.bottom
+  return best.offset
 }
 
-/**
- * Finds a place where toasts cover no important buttons. With an open dialog, this is beside the
- * dialog, below it or above its last button. On other pages, it is above the bottom bar and above
- * the last button of the focused form.
- */
-function findPosition(preferredPosition: ToastPosition) {
-  const dialog = [...document.querySelectorAll('[role$=dialog]')].at(-1)
-  if (!dialog) {
-    const page = document.documentElement
-    const form = document.activeElement?.closest('form')
-    const occupiedHeight = Math.max(
-      getHeightToKeepFree(findBottomBar(), page),
-      getHeightToKeepFree(findLastButton(form), page),
-    )
-    if (innerWidth >= 640 && !isToastCentred())
-      return { position: preferredPosition, width: maxWidth, bottom: occupiedHeight + gap }
-    const bottom = occupiedHeight ? occupiedHeight + gap : findLeastCoveringBottom()
-    return { position: 'bottom-center' as const, width: maxWidth, bottom }
-  }
-  const dialogRect = dialog.getBoundingClientRect()
-  const widthBeside = innerWidth - dialogRect.right - 2 * gap
-  if (widthBeside >= minWidth) {
-    return { position: preferredPosition, width: Math.min(widthBeside, maxWidth), bottom: gap }
-  }
-  const hasRoomBelow = innerHeight - dialogRect.bottom > twoToastsHeight
-  const occupiedHeight = hasRoomBelow ? 0 : getHeightToKeepFree(findLastButton(dialog), dialog)
-  return { position: 'bottom-center' as const, width: maxWidth, bottom: occupiedHeight + gap }
+interface Place {
+  position: ToastPosition | 'bottom-center'
+  width: number
+  /** The distance between the lowest toast and the bottom of the window. */
+  bottomOffset: number
+}
+
+const centreAt = (bottomOffset: number): Place => ({
+  position: 'bottom-center',
+  width: maxWidth,
+  bottomOffset,
+})
+
+/** Finds a place above the bottom bar and above the last button of the focused form. */
+function findPlaceOnPage(preferredPosition: ToastPosition): Place {
+  const page = document.documentElement
+  const focusedForm = document.activeElement?.closest('form')
+  const heightToKeepFree = Math.max(
+    getHeightToKeepFree(findBottomBar(), page),
+    getHeightToKeepFree(findLastButton(focusedForm), page),
+  )
+  const isWideWindow = innerWidth >= 640
+  const mustStayCentred = isToastCentred()
+  if (isWideWindow && !mustStayCentred)
+    return { position: preferredPosition, width: maxWidth, bottomOffset: heightToKeepFree + gap }
+  if (heightToKeepFree) return centreAt(heightToKeepFree + gap)
+  return centreAt(findLeastCoveringOffset())
+}
+
+/** Finds a place beside the dialog, below it or above its last button. */
+function findPlaceAtDialog(dialog: Element, preferredPosition: ToastPosition): Place {
+  const { right, bottom } = dialog.getBoundingClientRect()
+  const widthBeside = innerWidth - right - 2 * gap
+  if (widthBeside >= minWidth)
+    return {
+      position: preferredPosition,
+      width: Math.min(widthBeside, maxWidth),
+      bottomOffset: gap,
+    }
+  const hasRoomBelow = innerHeight - bottom > 2 * toastHeight
+  return centreAt(hasRoomBelow ? gap : getHeightToKeepFree(findLastButton(dialog), dialog) + gap)
+}
+
+/** Finds a place where toasts cover no important buttons. */
+function findPlace(preferredPosition: ToastPosition) {
+  const topDialog = [...document.querySelectorAll('[role$=dialog]')].at(-1)
+  return topDialog
+    ? findPlaceAtDialog(topDialog, preferredPosition)
+    : findPlaceOnPage(preferredPosition)
 }
 
 let toaster: Root | undefined
-let currentBottom = 0
+let currentBottomOffset = 0
 
 const findShownToast = (selector = '') => document.querySelector(`[data-sonner-toast]${selector}`)
 
@@ -136,12 +165,10 @@ function mountToaster() {
   return createRoot(container)
 }
 
-function renderToaster(preferredPosition: ToastPosition, minBottom = 0) {
-  const { position, width, bottom: freeBottom } = findPosition(preferredPosition)
-  const bottom = position === preferredPosition ? Math.max(freeBottom, minBottom) : freeBottom
-  currentBottom = bottom
+function renderToaster({ width, bottomOffset }: Place) {
+  currentBottomOffset = bottomOffset
   // Start below the top bars, so that toasts don't cover their menus.
-  const offset = { top: '5rem', bottom, left: gap, right: gap }
+  const offset = { top: '5rem', bottom: bottomOffset, left: gap, right: gap }
   toaster ??= mountToaster()
   toaster.render(
     <Toaster
@@ -158,28 +185,35 @@ function renderToaster(preferredPosition: ToastPosition, minBottom = 0) {
       style={{ fontFamily: 'inherit', '--width': `${width}px`, ...readableColors } as object}
     />,
   )
-  return position
 }
 
-let stopWatching = () => {}
+/** Moves the shown toasts to the best place on the changed page. */
+function moveToaster(preferredPosition: ToastPosition) {
+  const place = findPlace(preferredPosition)
+  const isAtSide = place.position === preferredPosition
+  // Docked at the side, the toaster only moves up: lower down it could cover buttons.
+  if (isAtSide) place.bottomOffset = Math.max(place.bottomOffset, currentBottomOffset)
+  renderToaster(place)
+}
+
+let stopObservingPage = () => {}
 
 /**
  * Moves the toasts when the page changes, until the last toast is gone. When a dialog closes or a
  * lesson ends, for example, new buttons can appear below a toast.
  */
-function keepControlsFree(preferredPosition: ToastPosition) {
-  stopWatching()
+function keepToastsOffControls(preferredPosition: ToastPosition) {
+  stopObservingPage()
   let timer: ReturnType<typeof setTimeout> | undefined
   const observer = new MutationObserver(() => {
     timer ??= setTimeout(() => {
       timer = undefined
-      // Docked at the side, the toaster only moves up: lower down it could cover buttons.
-      if (findShownToast()) renderToaster(preferredPosition, currentBottom)
-      else stopWatching()
+      if (findShownToast()) moveToaster(preferredPosition)
+      else stopObservingPage()
     }, 100)
   })
   observer.observe(document.body, { childList: true, subtree: true })
-  stopWatching = () => {
+  stopObservingPage = () => {
     observer.disconnect()
     clearTimeout(timer)
   }
@@ -187,14 +221,15 @@ function keepControlsFree(preferredPosition: ToastPosition) {
 
 /** Returns the library's `toast` function and the position for the next toast. */
 export function showToaster(preferredPosition: ToastPosition) {
-  const position = renderToaster(preferredPosition)
-  keepControlsFree(preferredPosition)
-  return { toast, position }
+  const place = findPlace(preferredPosition)
+  renderToaster(place)
+  keepToastsOffControls(preferredPosition)
+  return { toast, position: place.position }
 }
 
 /** Removes all toasts, so that a test doesn't see those of the previous test. */
 export const removeToaster = () => {
-  stopWatching()
+  stopObservingPage()
   toaster?.unmount()
   toaster = undefined
 }

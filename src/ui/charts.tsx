@@ -44,13 +44,13 @@ export const ChartCard = ({
 
 const createOptions = (
   title: string,
-  legend: 'top' | 'right' | 'bottom' = 'top',
-  hasTooltip = true,
+  legendPosition: 'top' | 'right' | 'bottom' = 'top',
+  { hasTooltip = true } = {},
 ) => ({
   responsive: true,
   maintainAspectRatio: false,
   plugins: {
-    legend: { position: legend },
+    legend: { position: legendPosition },
     title: { display: true, text: title },
     tooltip: { enabled: hasTooltip },
   },
@@ -134,14 +134,17 @@ interface SegmentChartProps {
   segments: Segment[]
 }
 
+/** Takes the place of a chart whose values are all 0. */
+const greyRing = { data: [1], backgroundColor: '#e2e8f0' }
+
 const segmentProps = ({ title, segments }: SegmentChartProps) => {
   const labels = segments.map(({ label }) => label)
   const data = segments.map(({ value }) => value)
   const isEmpty = data.every((value) => !value)
+  const hasRoomBeside = window.innerWidth >= 640
   return {
     'aria-label': describeData(title, labels, [data]),
-    // Phones are too narrow for a legend beside the chart.
-    options: createOptions(title, window.innerWidth < 640 ? 'bottom' : 'right', !isEmpty),
+    options: createOptions(title, hasRoomBeside ? 'right' : 'bottom', { hasTooltip: !isEmpty }),
     data: {
       labels,
       datasets: [
@@ -152,8 +155,7 @@ const segmentProps = ({ title, segments }: SegmentChartProps) => {
           borderWidth: 1,
           weight: isEmpty ? 0 : 1,
         },
-        // Show a grey ring if all values are 0.
-        ...(isEmpty ? [{ data: [1], backgroundColor: '#e2e8f0' }] : []),
+        ...(isEmpty ? [greyRing] : []),
       ],
     },
   }

@@ -6,15 +6,15 @@ import { type KeyboardEvent, useEffect, useRef } from 'react'
  * inside, because React events bubble through portals.
  */
 export function useDismiss(isOpen: boolean, close: () => void) {
-  const latest = useRef(close)
-  latest.current = close
+  const latestClose = useRef(close)
+  latestClose.current = close
   const isPressInside = useRef(false)
 
   useEffect(() => {
     if (!isOpen) return
     isPressInside.current = false // forget the press that opened the panel
     const handlePress = () => {
-      if (!isPressInside.current) latest.current()
+      if (!isPressInside.current) latestClose.current()
       isPressInside.current = false
     }
     document.addEventListener('mousedown', handlePress)
@@ -26,7 +26,9 @@ export function useDismiss(isOpen: boolean, close: () => void) {
       isPressInside.current = true
     },
     onKeyDown: ({ key, target, currentTarget }: KeyboardEvent<HTMLElement>) => {
-      if (!isOpen || key !== 'Escape' || !currentTarget.contains(target as Node)) return
+      // React events also arrive from dialogs that were opened from the panel.
+      const isFromDialog = !currentTarget.contains(target as Node)
+      if (!isOpen || key !== 'Escape' || isFromDialog) return
       close()
       currentTarget.querySelector<HTMLElement>('[aria-expanded="true"]')?.focus()
     },

@@ -1,5 +1,5 @@
 import { Search } from 'lucide-react'
-import { type ComponentProps, type ReactNode, useId } from 'react'
+import { type ComponentProps, type ReactNode, type WheelEvent, useId } from 'react'
 
 const controlClass = (isInvalid: boolean) =>
   `min-h-12 w-full rounded-xl border bg-white px-3 py-2.5 text-base text-slate-900 disabled:bg-slate-100 dense:min-h-9 dense:py-1.5 dense:text-sm ${
@@ -49,7 +49,8 @@ export function Field({
     <div className={className}>
       <label
         htmlFor={id}
-        // A label that only screen readers see needs no margin.
+        // A label that only screen readers see needs no margin. Browsers without `:has()` show a
+        // small one.
         className="mb-1 block text-sm font-medium text-slate-700 has-[>.sr-only]:mb-0"
       >
         {label}
@@ -78,6 +79,17 @@ export function Field({
 type Control<Tag extends 'input' | 'textarea' | 'select'> = FieldProps &
   Omit<ComponentProps<Tag>, 'onChange' | 'className'> & { onChange: (value: string) => void }
 
+/** Removes the focus, because the mouse wheel would change a focused number field. */
+function keepNumberOnWheel({ currentTarget: input }: WheelEvent<HTMLInputElement>) {
+  if (input.type === 'number') input.blur()
+}
+
+/**
+ * Returns the `size` at which a placeholder fits into its field. Browsers reserve more width for
+ * each character than most letters need.
+ */
+const getSizeForPlaceholder = (placeholder: string) => Math.ceil(placeholder.length * 0.75)
+
 export function TextField({
   label,
   hasRequiredMark,
@@ -102,12 +114,9 @@ export function TextField({
             />
           )}
           <input
-            // Remove the focus, because the mouse wheel would change a focused number field.
-            onWheel={({ currentTarget }) => currentTarget.type === 'number' && currentTarget.blur()}
-            // Make the field wide enough for its placeholder. Browsers reserve more width for each
-            // character than most letters need.
+            onWheel={keepNumberOnWheel}
             size={
-              isSearch && input.placeholder ? Math.ceil(input.placeholder.length * 0.75) : undefined
+              isSearch && input.placeholder ? getSizeForPlaceholder(input.placeholder) : undefined
             }
             {...input}
             {...control}

@@ -21,7 +21,7 @@ export const useToastPosition = (preferred: ToastPosition) =>
 
 type ToasterApi = ReturnType<(typeof import('./Toaster'))['showToaster']>
 
-const queuedToasts: ((toasts: ToasterApi) => void)[] = []
+const queuedToasts: ((toaster: ToasterApi) => void)[] = []
 let isQueueRunning = false
 
 /**
@@ -35,7 +35,8 @@ async function showQueuedToasts() {
     try {
       const { showToaster } = await loadToaster()
       const toaster = showToaster(toastPosition)
-      queuedToasts.shift()!(toaster)
+      const showToast = queuedToasts.shift()!
+      showToast(toaster)
     } catch (failure) {
       console.error('Messages can’t be shown yet:', failure)
       await wait(3000)

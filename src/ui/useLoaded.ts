@@ -3,22 +3,25 @@ import { watchCachedResponses } from '@/api/cachedResponses'
 import { statusOf } from '@/api/request'
 import { useOnPageReopened } from './pageReopened'
 
+type IsLatest = () => boolean
+
 /**
  * Returns a function to call at the start of each run. That function returns `isLatest`, which says
  * whether no newer run has started and the component is still mounted.
  */
-export function useStartRun(): () => () => boolean {
+export function useStartRun(): () => IsLatest {
   const latestRun = useRef(0)
-  useEffect(
-    () => () => {
-      latestRun.current += 1
-    },
-    [],
-  )
-  return useCallback(() => {
-    const run = (latestRun.current += 1)
-    return () => run === latestRun.current
+  const startRun = useCallback(() => {
+    latestRun.current += 1
+    const thisRun = latestRun.current
+    const isLatest = () => thisRun === latestRun.current
+    return isLatest
   }, [])
+  useEffect(() => {
+    const outdateLatestRun = () => void startRun()
+    return outdateLatestRun // when the component unmounts
+  }, [startRun])
+  return startRun
 }
 
 let onlineSince = -Infinity
@@ -30,14 +33,14 @@ window.addEventListener('online', () => {
 export function useRetryOnline(failure: unknown, retry: () => void) {
   useEffect(() => {
     if (!failure || statusOf(failure) !== undefined) return undefined // the server has responded
-    const tryAgain = () => retry()
-    window.addEventListener('online', tryAgain)
+    const handleOnline = () => retry()
+    window.addEventListener('online', handleOnline)
     // Some devices report "online" several seconds before requests succeed. So retry soon if a
     // request has failed in this time.
-    const hasJustComeOnline = performance.now() - onlineSince < 10_000
-    const timer = hasJustComeOnline ? setTimeout(tryAgain, 1000) : undefined
+    const isNetworkStillStarting = performance.now() - onlineSince < 10_000
+    const timer = isNetworkStillStarting ? setTimeout(() => retry(), 1000) : undefined
     return () => {
-      window.removeEventListener('online', tryAgain)
+      window.removeEventListener('online', handleOnline)
       clearTimeout(timer)
     }
   }, [failure, retry])
@@ -215,15 +218,15 @@ export function useLoadedWithReset<Q, T>(
   const { data, setData, ...state } = useLoaded(
     query,
     async (requestedQuery: Q) => ({
-      key: JSON.stringify(requestedQuery),
+      queryKey: JSON.stringify(requestedQuery),
       result: await load(requestedQuery),
     }),
     onFailure,
   )
-  const isCurrent = data && data.key === JSON.stringify(query)
+  const isForCurrentQuery = data && data.queryKey === JSON.stringify(query)
   return {
     ...state,
-    data: isCurrent ? data.result : undefined,
+    data: isForCurrentQuery ? data.result : undefined,
     setData: (change: (result: Awaited<T>) => Awaited<T>) =>
       setData((old) => old && { ...old, result: change(old.result) }),
   }

@@ -8,7 +8,7 @@ export function useListQuery<Filters extends object>(filters: Filters) {
   type Query = Filters & { page: number }
   const [initialQuery] = useState<Query>({ ...filters, page: 1 })
   const [query, setQuery] = useState(initialQuery)
-  const [filterFormKey, setFilterFormKey] = useState(0)
+  const [clearCount, setClearCount] = useState(0)
   return useMemo(() => {
     const change = (changes: Partial<Query>) => setQuery((old) => ({ ...old, ...changes }))
     const filter = (changedFilters: Partial<Filters>) =>
@@ -27,15 +27,15 @@ export function useListQuery<Filters extends object>(filters: Filters) {
       goToPage: (page: number) => change({ page } as Partial<Query>),
       clear() {
         change(initialQuery)
-        setFilterFormKey((key) => key + 1)
+        setClearCount((count) => count + 1)
       },
       /**
        * Use this as the `key` of a `SearchField`, so that clearing the filters also removes text
        * that is still being typed.
        */
-      filterFormKey,
+      filterFormKey: clearCount,
     }
-  }, [query, initialQuery, filterFormKey])
+  }, [query, initialQuery, clearCount])
 }
 
 interface PagedListOptions<Query, Row> {

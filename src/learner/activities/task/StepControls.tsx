@@ -1,7 +1,7 @@
 import { Lightbulb, LoaderCircle, Mic, Square, Volume2 } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import type { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
-import { IconButton, useFocusableWhenDisabled } from '@/ui/Button'
+import { IconButton, useKeepFocusWhenDisabled } from '@/ui/Button'
 
 interface Props {
   recorder: ReturnType<typeof useSpeechRecorder>
@@ -20,7 +20,7 @@ export function StepControls({ recorder, audio, hasHint, isHintVisible, setHintV
     : isTranscribing
       ? (['speechRecognition:analyzing', 'bg-orange-700', LoaderCircle] as const)
       : (['speechRecognition:startRecording', 'bg-blue-600 hover:bg-blue-700', Mic] as const)
-  const recordButtonProps = useFocusableWhenDisabled({
+  const recordButtonProps = useKeepFocusWhenDisabled({
     disabled: audio.isPlaying || isTranscribing,
     onClick: () => void (isRecording ? stopRecording() : startRecording()),
   })

@@ -1,6 +1,6 @@
 import { LoaderCircle, Mic } from 'lucide-react'
 import { useTranslation } from '@/i18n'
-import { useFocusableWhenDisabled } from '@/ui/Button'
+import { useKeepFocusWhenDisabled } from '@/ui/Button'
 import { getRating } from './PronunciationScoreRing'
 
 const sizes = {
@@ -58,7 +58,7 @@ export function RecordButton({
   const isScored = stage === 'ready' && score != null
   const colorClass = isScored ? getRating(score).buttonClass : stageClass
   const { padding, iconSize } = sizes[size]
-  const buttonProps = useFocusableWhenDisabled({
+  const buttonProps = useKeepFocusWhenDisabled({
     disabled: disabled || isAnalyzing,
     onClick: onToggle,
   })

@@ -13,7 +13,7 @@ import type { ReactNode } from 'react'
 import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { useTranslation } from '@/i18n'
-import { Button, IconButton, useFocusableWhenDisabled } from '@/ui/Button'
+import { Button, IconButton, useKeepFocusWhenDisabled } from '@/ui/Button'
 import { formatMinutes } from '@/ui/formatMinutes'
 import { GameStat, ResponsiveText } from '../parts'
 import { type LevelGame, fullLives, hintCount } from './useLevelGame'
@@ -78,7 +78,7 @@ const formatScore = (score: number) => (score > 999 ? `${Math.floor(score / 1000
 function StatusBar({ game, redClockSeconds, onHint, canHint }: LevelScreensProps) {
   const { t } = useTranslation()
   const { score, seconds, lives, streak, hintsUsed } = game.run
-  const hintButtonProps = useFocusableWhenDisabled({
+  const hintButtonProps = useKeepFocusWhenDisabled({
     disabled: !canHint || hintsUsed === hintCount,
     onClick: onHint,
   })
