@@ -62,10 +62,10 @@ await measureTime('Second visit, from the device', openCourse)
 /** Returns the longest time between two frames while an action runs in the page. */
 async function measureLongestFrame(action) {
   await page.evaluate(() => {
-    const frames = { longest: 0, last: performance.now() }
+    const frames = { longest: 0, lastTime: performance.now() }
     const measureFrame = (now) => {
-      frames.longest = Math.max(frames.longest, now - frames.last)
-      frames.last = now
+      frames.longest = Math.max(frames.longest, now - frames.lastTime)
+      frames.lastTime = now
       if (window.watchedFrames === frames) requestAnimationFrame(measureFrame)
     }
     window.watchedFrames = frames

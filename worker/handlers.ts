@@ -133,15 +133,18 @@ function createPartialResponse(
   return new Response(part.body, { status: 206, headers })
 }
 
-/** Returns a part of a complete file, or the complete file if it can't be divided. */
+/**
+ * Returns a part of a complete file. If the range covers the whole file, the data is passed on while
+ * it is still arriving. A file that can't be divided is returned as it is.
+ */
 async function respondWithRange(fullResponse: Response, range: string): Promise<Response> {
   const { ok, headers } = fullResponse
   const [, firstByte, lastByte] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? []
   const canBeDivided = ok && firstByte !== undefined && !headers.has('Content-Encoding')
   if (!canBeDivided) return fullResponse
 
-  if (range === wholeFileRange) {
-    // Pass the data on while it is still arriving.
+  const canBeStreamed = range === wholeFileRange
+  if (canBeStreamed) {
     const fileSize = Number(headers.get('Content-Length'))
     if (!fileSize) return fullResponse
     const { body } = fullResponse

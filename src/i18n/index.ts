@@ -33,7 +33,7 @@ const retryDelay = 3000
 /** Renders all texts again. This requests the texts that are still missing. */
 const retryMissingTexts = (language: string) => addTexts(language, {})
 
-const runningRequests = new Map<string, Promise<void>>()
+const textRequests = new Map<string, Promise<void>>()
 
 /**
  * Loads the texts of a language, if they aren't loaded yet. If this fails, pages appear without
@@ -43,10 +43,10 @@ function loadTextFile(language: string, textFile: TextFile): Promise<void> {
   const key = getFileKey(language, textFile)
   const source = files[key]
   if (!source) return Promise.resolve()
-  const runningRequest = runningRequests.get(key)
-  if (runningRequest) return runningRequest
+  const earlierRequest = textRequests.get(key)
+  if (earlierRequest) return earlierRequest
   const load = () => (typeof source === 'string' ? fetchTexts(source) : source())
-  const newRequest = load()
+  const request = load()
     .catch(load) // try once more
     .then((textsByFile) => {
       const textsByNamespace = Object.entries(textsByFile).map(([fileName, texts]) => [
@@ -56,12 +56,12 @@ function loadTextFile(language: string, textFile: TextFile): Promise<void> {
       addTexts(language, Object.fromEntries(textsByNamespace) as Texts)
     })
     .catch((error: unknown) => {
-      runningRequests.delete(key)
+      textRequests.delete(key)
       console.warn(`Texts of "${language}" could not be loaded:`, error)
       setTimeout(() => retryMissingTexts(language), retryDelay)
     })
-  runningRequests.set(key, newRequest)
-  return newRequest
+  textRequests.set(key, request)
+  return request
 }
 
 /**
