@@ -152,7 +152,7 @@ export const failureText = (failure: unknown): string | undefined =>
   serverMessage(failure) ?? (failure instanceof ApiFailure ? failure.message : undefined)
 
 /** Returns the server's code for the reason of a refusal. */
-export const serverStatusCode = (failure: unknown) => errorBody(failure)?.status_code
+export const refusalReason = (failure: unknown) => errorBody(failure)?.status_code
 
 /** Returns the server's messages for each field, if there are any. */
 export function fieldErrors(failure: unknown): Record<string, string[]> | undefined {

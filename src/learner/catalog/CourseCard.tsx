@@ -29,7 +29,7 @@ const Chip = ({ icon: Icon, children }: { icon: LucideIcon; children: ReactNode 
   </span>
 )
 
-function barColour(percent: number) {
+function getBarClass(percent: number) {
   if (percent < 30) return 'bg-[#FF7F50]'
   return percent < 70 ? 'bg-brand' : 'bg-linear-to-r from-brand to-[#FF7F50]'
 }
@@ -117,7 +117,7 @@ export function CourseCard({ course }: { course: Course }) {
             <span>{t('courses:courseCard.learningProgress')}</span>
             <span className="font-semibold">{percent}%</span>
           </p>
-          <ProgressBar percent={percent} className={barColour(percent)} />
+          <ProgressBar percent={percent} className={getBarClass(percent)} />
         </div>
         <Button
           disabled={card.isBusy}

@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { useNavigate, useParams } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
 import type { Course, Lesson } from '@/records/course'
-import { failureText, serverStatusCode } from '@/api/request'
+import { failureText, refusalReason } from '@/api/request'
 import { getLessonContentId, isLessonType, getLessonTarget } from '@/records/lessons'
 import { useCourseBySlug } from '@/offline/courseHooks'
 import { createLessonProgress } from '@/offline/lessonProgress'
@@ -44,7 +44,7 @@ function LearnerCourse() {
   if (error) {
     return (
       <EmptyState title={failureText(error) || 'Loading error'}>
-        {serverStatusCode(error) === 'unenrolled' && (
+        {refusalReason(error) === 'unenrolled' && (
           <Button onClick={() => void navigate(`${addresses.courses}#${slug}`)}>
             {t('courses:courseDetail.enrollCourse')}
           </Button>
@@ -164,7 +164,21 @@ function CourseLessons({ course }: { course: Course }) {
   )
 }
 
-/** Returns a function that opens a lesson's page and saves the start without waiting for the response. */
+/** Saves which lesson the learner opened last: on the device at once, and on the server. */
+function recordLessonVisit(userId: number, lesson: Lesson) {
+  updateCurrentUser(userId, { recently_accessed_lesson: { id: lesson.id } })
+  createLessonProgress({ user_id: userId, lesson_id: lesson.id, study_time: 0, completed: 0 })
+    .then(({ data: fullLesson }) => {
+      // The learner may have opened another lesson during this request.
+      const isLastOpened = currentUser()?.recently_accessed_lesson?.id === lesson.id
+      if (fullLesson && isLastOpened) {
+        updateCurrentUser(userId, { recently_accessed_lesson: fullLesson })
+      }
+    })
+    .catch((failure: unknown) => console.error('Error updating progress:', failure))
+}
+
+/** Returns a function that opens a lesson's page. */
 function useOpenLesson() {
   const { t } = useTranslation()
   const navigate = useNavigate()
@@ -174,25 +188,17 @@ function useOpenLesson() {
   return useCallback(
     (lesson: Lesson, topicId: number) => {
       if (userId === undefined) return
-      updateCurrentUser(userId, { recently_accessed_lesson: { id: lesson.id } })
-      createLessonProgress({ user_id: userId, lesson_id: lesson.id, study_time: 0, completed: 0 })
-        .then(({ data }) => {
-          // The learner may have opened another lesson during this request.
-          const isLastOpened = currentUser()?.recently_accessed_lesson?.id === lesson.id
-          if (data && isLastOpened) updateCurrentUser(userId, { recently_accessed_lesson: data })
-        })
-        .catch((failure: unknown) => console.error('Error updating progress:', failure))
+      recordLessonVisit(userId, lesson)
 
       if (!isLessonType(lesson.type))
         return console.error(`Unknown lesson type: ${String(lesson.type)}`)
-      const activityPage = getLessonTarget(lesson)
       const contentId = getLessonContentId(lesson)
-      if (!activityPage) {
+      if (lesson.type === 'quick') {
         void navigate(addressOf('quickLearning', { topicId }, { lesson: lesson.id }))
       } else if (contentId === undefined) {
         window.alert(t('courses:courseDetail.lessonNotCreated'))
       } else {
-        void navigate(activityPage.address(contentId, { lesson: lesson.id }))
+        void navigate(getLessonTarget(lesson)!.address(contentId, { lesson: lesson.id }))
       }
     },
     [userId, navigate, t],

@@ -23,8 +23,8 @@ export function CourseList({ courses, title }: { courses: Course[]; title?: stri
 
   useEffect(() => {
     // Scroll once per visit: loading more courses must not scroll back up.
-    const card =
-      hash && scrolledVisit.current !== visit && document.getElementById(decodeFragment(hash))
+    const hasScrolled = scrolledVisit.current === visit
+    const card = hash && !hasScrolled && document.getElementById(decodeFragment(hash))
     if (!card) return undefined
     const timer = setTimeout(() => {
       scrolledVisit.current = visit

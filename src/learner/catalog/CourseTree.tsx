@@ -123,25 +123,23 @@ export function TopicFrame({
   )
 }
 
-/** With `shownTypes`, all other types get a coloured circle without an icon. */
-export function LessonIcon({ type, shownTypes }: { type?: LessonType; shownTypes?: LessonType[] }) {
+const practiceTypes: LessonType[] = ['writing', 'speaking', 'translation', 'quick']
+
+interface LessonIconProps {
+  type?: LessonType
+  /** Shows practice lessons as a coloured circle without an icon. */
+  hidesPracticeIcon?: boolean
+}
+
+export function LessonIcon({ type, hidesPracticeIcon = false }: LessonIconProps) {
   const { icon: Icon, tint } = (type && lessonLooks[type]) ?? {}
-  const isShown = Icon && type && (!shownTypes || shownTypes.includes(type))
+  const isHidden = hidesPracticeIcon && type && practiceTypes.includes(type)
   return (
     <span
       className="inline-flex size-10 shrink-0 items-center justify-center rounded-full"
       style={{ backgroundColor: tint }}
     >
-      {isShown && <Icon aria-hidden className="size-5 text-slate-800" />}
+      {Icon && !isHidden && <Icon aria-hidden className="size-5 text-slate-800" />}
     </span>
   )
 }
-
-/** Types whose icon is also shown in the sticky bar and in the public preview. */
-export const typesWithIcon: LessonType[] = [
-  'task',
-  'flashcard',
-  'listening',
-  'conversation',
-  'exam',
-]

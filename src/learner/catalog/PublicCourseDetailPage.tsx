@@ -11,14 +11,7 @@ import { useRedirectAfterLogin } from '@/session/redirect'
 import { Button } from '@/ui/Button'
 import { useLoaded } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
-import {
-  CourseFrame,
-  LessonIcon,
-  TopicFrame,
-  TopicProgressRing,
-  UnitHeading,
-  typesWithIcon,
-} from './CourseTree'
+import { CourseFrame, LessonIcon, TopicFrame, TopicProgressRing, UnitHeading } from './CourseTree'
 import { ScrollToTop } from './ScrollToTop'
 import { fetchPublicCourseBySlug } from './service'
 
@@ -111,7 +104,7 @@ function PublicTopicAccordion({ topic }: { topic: Topic }) {
     >
       {topic.lessons?.map(({ id, name, type }) => (
         <li key={id} className="flex items-center gap-3 p-2">
-          <LessonIcon type={type} shownTypes={typesWithIcon} />
+          <LessonIcon type={type} hidesPracticeIcon />
           <span>
             {name}
             {lessonLooks[type]?.label && (

@@ -3,22 +3,22 @@ import { useEffect, useState } from 'react'
 import { useTranslation } from '@/i18n'
 
 /** Returns whether the page is scrolled down by more than `getOffset()` pixels. */
-export function useScrolledBeyond(getOffset: () => number): boolean {
+export function useScrolledBeyond(getThreshold: () => number): boolean {
   const [isBeyond, setIsBeyond] = useState(false)
   useEffect(() => {
-    const update = () => setIsBeyond(window.scrollY > getOffset())
+    const update = () => setIsBeyond(window.scrollY > getThreshold())
     update()
     window.addEventListener('scroll', update, { passive: true })
     return () => window.removeEventListener('scroll', update)
-  }, [getOffset])
+  }, [getThreshold])
   return isBeyond
 }
 
-const getButtonOffset = () => 300
+const getScrollThreshold = () => 300
 
 export function ScrollToTop() {
   const { t } = useTranslation()
-  const isShown = useScrolledBeyond(getButtonOffset)
+  const isShown = useScrolledBeyond(getScrollThreshold)
   return (
     <button
       type="button"

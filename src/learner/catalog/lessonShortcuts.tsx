@@ -8,7 +8,7 @@ import { isNative } from '@/platform/bridge'
 import { useAuth } from '@/session/AuthProvider'
 import { buttonClass } from '@/ui/Button'
 import { useDeviceType } from '@/ui/useDeviceType'
-import { LessonIcon, typesWithIcon } from './CourseTree'
+import { LessonIcon } from './CourseTree'
 import { nameOf } from '@/records/names'
 import { useScrolledBeyond } from './ScrollToTop'
 
@@ -30,7 +30,7 @@ export function RecentLesson({ recent, scrollToRecent, isSmall = false }: Recent
         isSmall ? 'min-w-0 p-1' : 'bg-slate-100 p-3 hover:bg-slate-200'
       }`}
     >
-      <LessonIcon type={recent.type} shownTypes={isSmall ? typesWithIcon : undefined} />
+      <LessonIcon type={recent.type} hidesPracticeIcon={isSmall} />
       <span className="min-w-0">
         <span className="block truncate text-xs text-slate-600">
           {t('courses:courseDetail.recentLesson')}
@@ -103,20 +103,25 @@ interface StickyBarProps extends RecentLessonProps {
   cardRef: RefObject<HTMLElement | null>
 }
 
+/** In pixels. */
+const maxNavigationBarHeight = 80
+
 /** Repeats the shortcuts when the course card is scrolled out of view. */
 export function StickyBar({ course, cardRef, ...recent }: StickyBarProps) {
   const { isPhone, isTablet } = useDeviceType()
+  const hasStatusBarAbove = isNative() && (isPhone || isTablet)
+  const navigationBarHeight = hasStatusBarAbove ? '5rem' : '4.5rem'
   const getCardEnd = useCallback(() => {
     const { offsetTop = 0, offsetHeight = 0 } = cardRef.current ?? {}
     // The navigation bar covers the top of the page, so the card is out of view a little earlier.
-    return offsetTop + offsetHeight - 80
+    return offsetTop + offsetHeight - maxNavigationBarHeight
   }, [cardRef])
   if (!useScrolledBeyond(getCardEnd)) return null
   return (
     <div
       // The `before:` classes cover the gap between this bar and the navigation bar.
       className="fixed inset-x-0 z-20 border-b border-line bg-white px-3 py-1.5 shadow-sm before:absolute before:inset-x-0 before:-top-3 before:h-3 before:bg-white"
-      style={{ top: isNative() && (isPhone || isTablet) ? '5rem' : '4.5rem' }}
+      style={{ top: navigationBarHeight }}
     >
       <div className="mx-auto flex max-w-3xl items-center justify-between gap-2">
         <RecentLesson {...recent} isSmall />

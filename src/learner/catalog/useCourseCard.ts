@@ -91,7 +91,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
   const [enroll, isEnrolling] = useAction(async (password?: string) => {
     if (!user) return setError('courses:courseCard.pleaseLoginToEnroll')
     setError(undefined)
-    const isCardMounted = startRun()
+    const isStillMounted = startRun()
     try {
       if (password) await verifyCoursePassword(id, password)
       const isNewEnrollment = await enrollCourse(id, { password })
@@ -107,7 +107,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
       else resumeCourse(user)
       refreshLevel()
       // Don't navigate if the learner has already left the page.
-      if (isCardMounted()) openLessons()
+      if (isStillMounted()) openLessons()
     } catch (failure) {
       setError(enrollmentError(failure))
     }

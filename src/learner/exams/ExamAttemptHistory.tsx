@@ -31,7 +31,12 @@ export function ExamAttemptHistory({ examId, attempts }: ExamAttemptHistoryProps
           </thead>
           <tbody className="divide-y divide-line">
             {attempts.map((attempt, i) => (
-              <Row key={attempt.id} {...{ examId, attempt }} attemptNumber={attempts.length - i} />
+              <Row
+                key={attempt.id}
+                examId={examId}
+                attempt={attempt}
+                attemptNumber={attempts.length - i}
+              />
             ))}
           </tbody>
         </table>

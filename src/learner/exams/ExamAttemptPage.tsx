@@ -23,7 +23,7 @@ function ExamAttemptPage() {
     return <ExamAttemptRunner key={attempt.id} attempt={attempt} questions={questions} />
   }
   return (
-    <ExamFrame report={{ lessonId: attempt?.exam?.lesson_id }}>
+    <ExamFrame reportButton={{ lessonId: attempt?.exam?.lesson_id }}>
       {loading ? (
         <Loading label="Đang tải câu hỏi..." />
       ) : failure ? (

@@ -115,7 +115,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
 
   return (
     <ExamFrame
-      report={{ lessonId: attempt.exam?.lesson_id }}
+      reportButton={{ lessonId: attempt.exam?.lesson_id }}
       headerContent={
         secondsLeft !== null && (
           <span role="timer" className="flex items-center gap-2 text-lg font-semibold tabular-nums">
@@ -140,8 +140,8 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
               await submit(question.id, answer)
               if (!isLast) setIndex(index + 1)
             } catch (submitFailure) {
-              const completedAttempt =
-                statusOf(submitFailure) && (await findCompletedAttempt(attempt.id))
+              const hasServerRefused = Boolean(statusOf(submitFailure))
+              const completedAttempt = hasServerRefused && (await findCompletedAttempt(attempt.id))
               if (!completedAttempt) throw submitFailure
               showResults(completedAttempt)
             }
@@ -151,7 +151,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
       </Card>
       {/* Sticky, so that the buttons keep their place when the next question has another height. */}
       <footer className="bottom-0 z-10 -mx-3 mt-auto -mb-5 grid grid-cols-2 items-center gap-x-3 border-t border-line bg-ground px-3 pt-1 pb-3 sm:-mx-4 sm:grid-cols-[auto_minmax(0,1fr)_auto] sm:px-4 [@media(min-height:44rem)]:sticky">
-        <Navigator {...{ questions, index, answers }} onOpen={setIndex} />
+        <Navigator questions={questions} index={index} answers={answers} onOpen={setIndex} />
         <Button
           look="secondary"
           disabled={!index}

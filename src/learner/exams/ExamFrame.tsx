@@ -7,30 +7,40 @@ import { useGoBack } from '@/ui/navigation'
 
 interface ExamFrameProps {
   /** The back button. `fallbackAddress` is used if the browser history has no earlier page. */
-  back?: { label: string; fallbackAddress: string }
-  report?: { lessonId: number | null | undefined }
+  backButton?: { label: string; fallbackAddress: string }
+  reportButton?: { lessonId: number | null | undefined }
   headerContent?: ReactNode
   /** The language of the page's texts, which don't follow the interface language. */
   lang?: 'vi' | 'en'
   children: ReactNode
 }
 
+/** Draws the white background and its bottom line across the whole window, beyond the centred column. */
+const fullWidthBackground =
+  '[border-image:linear-gradient(white_calc(100%-1px),var(--color-line)_0)_fill_0//0_100vw]'
+
 /** The header and layout that all exam pages share. */
-export function ExamFrame({ back, report, headerContent, lang = 'vi', children }: ExamFrameProps) {
+export function ExamFrame({
+  backButton,
+  reportButton,
+  headerContent,
+  lang = 'vi',
+  children,
+}: ExamFrameProps) {
   const shellMargin = useStatusBarMargin()
   const reporting = useIssueReporting()
   return (
     <div lang={lang} className="mx-auto flex w-full max-w-4xl grow flex-col">
-      <header className="sticky top-0 z-30 w-full bg-white px-2 [border-image:linear-gradient(white_calc(100%-1px),var(--color-line)_0)_fill_0//0_100vw] sm:px-4">
+      <header className={`sticky top-0 z-30 w-full bg-white px-2 sm:px-4 ${fullWidthBackground}`}>
         <div className={`flex h-14 items-center justify-between gap-2 ${shellMargin}`}>
-          {back && <BackButton {...back} />}
+          {backButton && <BackButton {...backButton} />}
           {headerContent}
-          {report && (
+          {reportButton && (
             <IconButton
               icon={Flag}
               label="Báo cáo lỗi"
               className="ml-auto"
-              onClick={() => reporting.openReport?.(report.lessonId)}
+              onClick={() => reporting.openReport?.(reportButton.lessonId)}
             />
           )}
         </div>

@@ -19,7 +19,10 @@ export default function ExamHistoryPage() {
     )
   }
   return (
-    <ExamFrame lang="en" back={{ label: 'Back', fallbackAddress: addressOf('exam', { examId }) }}>
+    <ExamFrame
+      lang="en"
+      backButton={{ label: 'Back', fallbackAddress: addressOf('exam', { examId }) }}
+    >
       {loading ? (
         <Loading />
       ) : (

@@ -16,8 +16,8 @@ function ExamPage() {
   const { exam, attempts } = data?.data ?? {}
   return (
     <ExamFrame
-      back={{ label: 'Quay lại', fallbackAddress: addresses.lessons }}
-      report={{ lessonId: exam?.lesson_id }}
+      backButton={{ label: 'Quay lại', fallbackAddress: addresses.lessons }}
+      reportButton={{ lessonId: exam?.lesson_id }}
     >
       {loading ? (
         <Loading label="Đang tải..." />

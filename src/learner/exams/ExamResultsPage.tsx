@@ -12,7 +12,7 @@ export default function ExamResultsPage() {
   const { examId = '', attemptId = '' } = useParams()
   const { data, loading, failure } = useLoaded(attemptId, fetchExamResults)
   return (
-    <ExamFrame back={{ label: 'Trở về', fallbackAddress: addressOf('exam', { examId }) }}>
+    <ExamFrame backButton={{ label: 'Trở về', fallbackAddress: addressOf('exam', { examId }) }}>
       {loading ? (
         <Loading />
       ) : failure && statusOf(failure) !== 404 ? (

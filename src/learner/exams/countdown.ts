@@ -49,11 +49,12 @@ export function useCountdown(attempt: RunningAttempt, onEnd: () => void): number
   useEffect(() => {
     if (totalSeconds === null) return
     if (totalSeconds === 0) return handleEnd()
-    let ticks = 0
+    let countedSeconds = 0
     const timer = setInterval(() => {
-      ticks += 1
-      // The timer pauses while a phone sleeps, so also compare the clock.
-      const secondsPassed = Math.max(ticks, Math.floor((Date.now() - loadedAt) / 1000))
+      countedSeconds += 1
+      // The timer pauses while a phone sleeps, and the clock can be set back, so the longer time counts.
+      const secondsByClock = Math.floor((Date.now() - loadedAt) / 1000)
+      const secondsPassed = Math.max(countedSeconds, secondsByClock)
       setSecondsLeft(Math.max(0, totalSeconds - secondsPassed))
       if (secondsPassed < totalSeconds) return
       clearInterval(timer)

@@ -106,10 +106,10 @@ export default function MiniGamesPage() {
 }
 
 /** Translates a key. A plain text is shown as it is, marked with its language for screen readers. */
-function Text({ text }: { text: string }) {
+function TranslatedText({ keyOrText }: { keyOrText: string }) {
   const { t } = useTranslation()
-  if (text.startsWith('minigames:')) return t(text)
-  return <span lang={text.endsWith('phút') ? 'vi' : 'en'}>{text}</span>
+  if (keyOrText.startsWith('minigames:')) return t(keyOrText)
+  return <span lang={keyOrText.endsWith('phút') ? 'vi' : 'en'}>{keyOrText}</span>
 }
 
 function GameCard({ game }: { game: MiniGameCard }) {
@@ -127,16 +127,16 @@ function GameCard({ game }: { game: MiniGameCard }) {
         <Icon aria-hidden className="size-8" />
       </span>
       <h2 className="mt-3 text-lg font-semibold">
-        <Text text={game.title} />
+        <TranslatedText keyOrText={game.title} />
       </h2>
       <p className="line-clamp-2 text-slate-600 sm:line-clamp-none">
-        <Text text={game.description} />
+        <TranslatedText keyOrText={game.description} />
       </p>
       <p className="mt-3 text-sm">
-        {t('minigames:difficulty')}: <Text text={game.difficulty} />
+        {t('minigames:difficulty')}: <TranslatedText keyOrText={game.difficulty} />
       </p>
       <p className="text-sm">
-        {t('minigames:estimatedTime')}: <Text text={game.estimatedTime} />
+        {t('minigames:estimatedTime')}: <TranslatedText keyOrText={game.estimatedTime} />
       </p>
       <p className="mt-3 mb-4 flex flex-wrap gap-2">
         {skills.map((skill) => (

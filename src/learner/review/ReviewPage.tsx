@@ -35,11 +35,22 @@ const hasRows = (rows: Promise<unknown[]>) =>
     () => false,
   )
 
+/** The page doesn't show the statistics, but reports an error if they can't be loaded. */
+async function loadUnlessStatsFail<List>(dueList: Promise<List>, stats: Promise<unknown>) {
+  const [loadedList] = await Promise.all([dueList, stats])
+  return loadedList
+}
+
 /** Counts the cards that are due. Only two requests run at the same time, so that they don't block a slow network. */
 async function loadCounts(): Promise<typeof noCounts> {
-  // The page doesn't show the statistics, but reports an error if they can't be loaded.
-  const [words] = await Promise.all([fetchVocabularyReviewList(), fetchVocabularyProgressStats()])
-  const [sentences] = await Promise.all([fetchSentenceReviewList(), fetchSentenceProgressStats()])
+  const words = await loadUnlessStatsFail(
+    fetchVocabularyReviewList(),
+    fetchVocabularyProgressStats(),
+  )
+  const sentences = await loadUnlessStatsFail(
+    fetchSentenceReviewList(),
+    fetchSentenceProgressStats(),
+  )
   const [favoriteWords, favoriteSentences] = await Promise.all([
     fetchFavoriteVocabularyReviewList(),
     fetchFavoriteSentenceReviewList(),

@@ -62,7 +62,7 @@ export default function NotificationDetailPage() {
       throw error
     }
   })
-  const [remove, removing] = useAction(async () => {
+  const [remove, isRemoving] = useAction(async () => {
     try {
       await deleteNotification(id)
       await navigate(addresses.notifications)
@@ -119,7 +119,7 @@ export default function NotificationDetailPage() {
             {t('notifications:back')}
           </Link>
           {isOwn && (
-            <Button look="danger" disabled={removing} onClick={remove}>
+            <Button look="danger" disabled={isRemoving} onClick={remove}>
               <Trash2 aria-hidden className="size-5" />
               {t('notifications:delete')}
             </Button>

@@ -54,8 +54,8 @@ export function NotificationItem({
       console.error('Error marking notification as read:', failure)
     }
   }
-  const [mark, marking] = useAction(() => markAsRead())
-  const [remove, removing] = useAction(async () => {
+  const [mark, isMarking] = useAction(() => markAsRead())
+  const [remove, isRemoving] = useAction(async () => {
     try {
       await notifications.deleteNotification(id)
       onDeleted?.()
@@ -89,7 +89,7 @@ export function NotificationItem({
           {isUnread && (
             <button
               type="button"
-              disabled={marking}
+              disabled={isMarking}
               onClick={mark}
               className={`${actionClass} text-link`}
             >
@@ -98,7 +98,7 @@ export function NotificationItem({
           )}
           <button
             type="button"
-            disabled={removing}
+            disabled={isRemoving}
             onClick={remove}
             className={`${actionClass} text-red-700`}
           >

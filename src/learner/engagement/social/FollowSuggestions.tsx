@@ -1,6 +1,6 @@
 import { useLoaded } from '@/ui/useLoaded'
 import { Card, ErrorNotice, RowPlaceholders } from './parts'
-import { SocialUserCard, createFollowingUpdater } from './SocialUserCard'
+import { SocialUserCard, updateFollowing } from './SocialUserCard'
 import { fetchSuggestedUsers, getErrorMessage } from './service'
 
 interface FollowSuggestionsProps {
@@ -24,7 +24,7 @@ export function FollowSuggestions({ limit = 5, onFollowChange }: FollowSuggestio
               key={user.id}
               user={user}
               onFollowChange={(id, isFollowing) => {
-                setData((old = []) => createFollowingUpdater(id, isFollowing)(old))
+                setData((old = []) => updateFollowing(old, id, isFollowing))
                 onFollowChange?.()
               }}
             />

@@ -31,8 +31,9 @@ export const SocialUserCard = ({ user, onFollowChange }: SocialUserCardProps) =>
   </li>
 )
 
-/** Returns a function that sets `is_following` for one user of a list. */
-export const createFollowingUpdater =
-  (userId: number, is_following: boolean) =>
-  (users: SocialUser[]): SocialUser[] =>
-    users.map((user) => (user.id === userId ? { ...user, is_following } : user))
+/** Returns the list with a new value of `is_following` for one user. */
+export const updateFollowing = (
+  users: SocialUser[],
+  userId: number,
+  is_following: boolean,
+): SocialUser[] => users.map((user) => (user.id === userId ? { ...user, is_following } : user))

@@ -5,7 +5,7 @@ import { Button } from '@/ui/Button'
 import { Form } from '@/ui/Form'
 import { useStartRun } from '@/ui/useLoaded'
 import { Card, ErrorNotice } from './parts'
-import { createFollowingUpdater } from './SocialUserCard'
+import { updateFollowing } from './SocialUserCard'
 import { SocialUserList } from './SocialUserList'
 import { type UserPage, getErrorMessage, searchSocialUsers } from './service'
 
@@ -74,7 +74,7 @@ export function UserSearchPanel() {
               ...rest,
               results: old && {
                 ...old,
-                data: createFollowingUpdater(userId, isFollowing)(old.data),
+                data: updateFollowing(old.data, userId, isFollowing),
               },
             }))
           }

@@ -1,7 +1,7 @@
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { Card, ErrorNotice, SocialPage } from './parts'
 import { OwnStatsCard } from './SocialStatsCard'
-import { createFollowingUpdater } from './SocialUserCard'
+import { updateFollowing } from './SocialUserCard'
 import { SocialUserList } from './SocialUserList'
 import {
   type UserPage,
@@ -34,7 +34,7 @@ const createFollowListPage = ({
     const showFollowing = (userId: number, isFollowing: boolean) => {
       if (hasOnlyFollowedUsers && !isFollowing)
         list.setRows((users) => users.filter(({ id }) => id !== userId))
-      else list.setRows(createFollowingUpdater(userId, isFollowing))
+      else list.setRows((users) => updateFollowing(users, userId, isFollowing))
     }
     return (
       <SocialPage title={title} side={<OwnStatsCard />}>

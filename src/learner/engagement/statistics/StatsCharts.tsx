@@ -3,12 +3,15 @@ import { useTranslation } from '@/i18n'
 import { BarChart, ChartCard, DoughnutChart, LineChart } from '@/ui/charts'
 import type { LearningProgressStats, LevelCounts, UserStatsDashboard } from './service'
 
+const blueRgb = '54, 162, 235'
+const tealRgb = '75, 192, 192'
+
 const levels: [text: string, count: string, color: string][] = [
   ['new', 'level_0', '255, 99, 132'],
   ['level1', 'level_1', '255, 159, 64'],
   ['level2', 'level_2', '255, 205, 86'],
-  ['level3', 'level_3', '75, 192, 192'],
-  ['level4', 'level_4', '54, 162, 235'],
+  ['level3', 'level_3', tealRgb],
+  ['level4', 'level_4', blueRgb],
   ['level5', 'level_5', '153, 102, 255'],
   ['mastered', 'mastered', '46, 204, 113'],
 ]
@@ -59,7 +62,7 @@ export function HistoryCharts({ stats }: { stats: LearningProgressStats }) {
             {
               label: `${t('userStats:learning.studyTime')} (${t('userStats:learning.minutes')})`,
               data: toArray(time?.data).map((seconds) => Math.round(seconds / 60)),
-              color: '54, 162, 235',
+              color: blueRgb,
             },
           ]}
         />
@@ -73,7 +76,7 @@ export function HistoryCharts({ stats }: { stats: LearningProgressStats }) {
             {
               label: t('userStats:learning.lessonsCompleted'),
               data: toArray(lessons?.data),
-              color: '75, 192, 192',
+              color: tealRgb,
             },
           ]}
         />

@@ -33,5 +33,6 @@ export function ExamQuestionView(props: QuestionProps) {
     )
   }
   const Question = questionComponents[question.type]
-  return <Question key={`${question.id} ${userAnswer?.id}`} {...props} />
+  const resetKey = `${question.id} ${userAnswer?.id}`
+  return <Question key={resetKey} {...props} />
 }

@@ -113,7 +113,9 @@ export function WordDefinitionMatchingQuestion(props: QuestionProps) {
       instruction="Chọn một từ bên trái và nghĩa tương ứng bên phải"
       button={{ label: 'Xác nhận' }}
       verdicts={['Correct!', 'Incorrect']}
-      extraFeedback={!userAnswer?.is_correct && <CorrectMatches {...{ words, definitions }} />}
+      extraFeedback={
+        !userAnswer?.is_correct && <CorrectMatches words={words} definitions={definitions} />
+      }
     >
       <div className="grid grid-cols-2 gap-3">
         <Column title="Words">
@@ -129,7 +131,7 @@ export function WordDefinitionMatchingQuestion(props: QuestionProps) {
       </div>
       <Column title="Your Matches">
         {pairs.map(({ word, definition }) => (
-          <Pair key={word.id} {...{ word, definition }}>
+          <Pair key={word.id} word={word} definition={definition}>
             {renderRemoveButton(word)}
           </Pair>
         ))}
@@ -172,7 +174,7 @@ function CorrectMatches({ words, definitions }: ReturnType<typeof getMatchingCol
     <Column title="Correct matches:">
       {words.map((word) => {
         const definition = findCorrectDefinition(word)
-        return definition && <Pair key={word.id} {...{ word, definition }} />
+        return definition && <Pair key={word.id} word={word} definition={definition} />
       })}
     </Column>
   )

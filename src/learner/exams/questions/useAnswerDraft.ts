@@ -30,7 +30,8 @@ export function useAnswerDraft<T>(
   initialAnswer: T,
   createPayloadOrError: (answer: T) => ExamAnswerPayload | string,
 ) {
-  const [answer, setAnswer] = useState(unsent ? (unsent.work as T) : initialAnswer)
+  const { work: unsentAnswer } = unsent ?? {}
+  const [answer, setAnswer] = useState(unsent ? (unsentAnswer as T) : initialAnswer)
   const [error, setError] = useState(unsent ? submitErrorText : '')
   const startRun = useStartRun()
   const isLocked = Boolean(disabled || isSending)
@@ -39,13 +40,13 @@ export function useAnswerDraft<T>(
     if (isLocked) return
     const payload = createPayloadOrError(answer)
     if (typeof payload === 'string') return setError(payload)
-    const isStillOpen = startRun()
+    const isStillMounted = startRun()
     setError('')
     try {
       await onSubmit({ payload, work: answer })
     } catch {
       // The learner may have opened another question meanwhile.
-      if (isStillOpen()) setError(submitErrorText)
+      if (isStillMounted()) setError(submitErrorText)
       else toast.error(submitErrorText)
     }
   })

@@ -21,25 +21,22 @@ export interface Attempt {
 }
 
 /** Counts a hit. Each hit in a row gives ten more points than the one before. */
-export const addHit = <Game extends Attempt>(game: Game): Game => ({
+export const rewardPlayer = <Game extends Attempt>(game: Game): Game => ({
   ...game,
   score: game.score + 100 + 10 * game.streak,
   streak: game.streak + 1,
   hits: game.hits + 1,
 })
 
-export const removeLife = <Game extends Attempt>(game: Game): Game => ({
-  ...game,
-  lives: game.lives - 1,
-  streak: 0,
-})
+export const removeLives = <Game extends Attempt>(game: Game, count: number): Game =>
+  count > 0 ? { ...game, lives: game.lives - count, streak: 0 } : game
 
-/** Returns whether an event that repeats every `interval` milliseconds became due during the last frame. */
-export const isDue = (time: number, frameTime: number, interval: number) =>
-  Math.floor(time / interval) > Math.floor((time - frameTime) / interval)
+/** Returns whether a multiple of `interval` milliseconds was reached during the last frame. */
+export const hasIntervalPassed = (time: number, frameDuration: number, interval: number) =>
+  Math.floor(time / interval) > Math.floor((time - frameDuration) / interval)
 
 /** Longer pauses between two frames don't count as playing time, because the page was hidden. */
-const maxFrameTime = 100
+const maxFrameDuration = 100
 
 interface ArcadeRules<Game> {
   createGame: (level: number) => Game
@@ -87,7 +84,7 @@ export function useArcadeGame<Game extends Attempt>({
     if (!isPlaying) return undefined
     let lastTime = performance.now()
     let frame = requestAnimationFrame(function draw(time) {
-      advanceTime(Math.min(Math.max(0, time - lastTime), maxFrameTime))
+      advanceTime(Math.min(Math.max(0, time - lastTime), maxFrameDuration))
       lastTime = time
       frame = requestAnimationFrame(draw)
     })

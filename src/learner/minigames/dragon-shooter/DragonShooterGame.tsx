@@ -8,12 +8,14 @@ import { type Area, createGame, fireShot, moveShip, advanceFrame } from './rules
 import { Sky } from './Sky'
 import { useHeldKeys } from './useHeldKeys'
 
-const getArea = (): Area => ({ width: window.innerWidth, height: window.innerHeight })
+const halfShipSize = 25
+
+const getWindowSize = (): Area => ({ width: window.innerWidth, height: window.innerHeight })
 
 export default function DragonShooterGame() {
   const arcade = useArcadeGame({
-    createGame: (level) => createGame(level, getArea()),
-    advanceFrame: (game, frameTime) => advanceFrame(game, frameTime, getArea()),
+    createGame: (level) => createGame(level, getWindowSize()),
+    advanceFrame: (game, frameDuration) => advanceFrame(game, frameDuration, getWindowSize()),
   })
   const { phase, level, game, updateGame } = arcade
   const isPlaying = phase === 'playing'
@@ -75,7 +77,9 @@ export default function DragonShooterGame() {
       <Sky
         game={game}
         onSteer={(x, y) =>
-          updateGame((currentGame) => moveShip(currentGame, { x: x - 25, y: y - 25 }, getArea()))
+          updateGame((currentGame) =>
+            moveShip(currentGame, { x: x - halfShipSize, y: y - halfShipSize }, getWindowSize()),
+          )
         }
         onShoot={shoot}
       />

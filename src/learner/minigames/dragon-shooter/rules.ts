@@ -1,4 +1,4 @@
-import { type Attempt, isDue, addHit, removeLife } from '../arcade/useArcade'
+import { type Attempt, hasIntervalPassed, rewardPlayer, removeLives } from '../arcade/useArcade'
 import { type PowerUpType, levels, powerUps } from './levels'
 
 interface MovingObject {
@@ -50,6 +50,13 @@ const enemySize: Size = [60, 60]
 const powerUpSize: Size = [40, 40]
 type Position = { x: number; y: number }
 
+const maxLives = 5
+const shipSpeed = 5
+/** In milliseconds. */
+const powerUpSpawnInterval = 8000
+/** Rounded, for a display with 60 frames per second. */
+const secondsPerFrame = 0.016
+
 const overlaps = (a: Position, [aw, ah]: Size, b: Position, [bw, bh]: Size) =>
   a.x < b.x + bw && a.x + aw > b.x && a.y < b.y + bh && a.y + ah > b.y
 
@@ -80,7 +87,7 @@ export const moveShip = (game: DragonGame, { x, y }: Position, area: Area): Drag
 function steerShip(game: DragonGame, area: Area): DragonGame {
   const { heldDirections } = game
   const getMovement = (back: Direction, forward: Direction) =>
-    heldDirections.has(forward) ? 5 : heldDirections.has(back) ? -5 : 0
+    heldDirections.has(forward) ? shipSpeed : heldDirections.has(back) ? -shipSpeed : 0
   const x = getMovement('left', 'right')
   const y = getMovement('up', 'down')
   return x || y ? moveShip(game, { x: game.ship.x + x, y: game.ship.y + y }, area) : game
@@ -126,10 +133,14 @@ function applyBulletHits(game: DragonGame): DragonGame {
       continue
     }
     const health = target.health - bullet.damage
-    nextGame.enemies = nextGame.enemies.flatMap((enemy) =>
-      enemy !== target ? enemy : health > 0 ? { ...enemy, health } : [],
-    )
-    if (health <= 0) nextGame = addHit(nextGame)
+    if (health > 0) {
+      nextGame.enemies = nextGame.enemies.map((enemy) =>
+        enemy === target ? { ...enemy, health } : enemy,
+      )
+    } else {
+      nextGame.enemies = nextGame.enemies.filter((enemy) => enemy !== target)
+      nextGame = rewardPlayer(nextGame)
+    }
   }
   return nextGame
 }
@@ -138,61 +149,69 @@ function applyCrashes(game: DragonGame): DragonGame {
   const crashedEnemies = game.enemies.filter((enemy) =>
     overlaps(game.ship, shipSize, enemy, enemySize),
   )
-  if (!crashedEnemies.length) return game
   const nextGame = {
     ...game,
     enemies: game.enemies.filter((enemy) => !crashedEnemies.includes(enemy)),
   }
-  return game.activePowerUp?.type === 'shield'
-    ? nextGame
-    : crashedEnemies.reduce<DragonGame>(removeLife, nextGame)
+  const isShielded = game.activePowerUp?.type === 'shield'
+  return isShielded ? nextGame : removeLives(nextGame, crashedEnemies.length)
 }
+
+const applyPowerUp = (game: DragonGame, { type }: DragonPowerUp): DragonGame => ({
+  ...game,
+  collectedCount: game.collectedCount + 1,
+  ...(type === 'health'
+    ? { lives: Math.min(maxLives, game.lives + 1) }
+    : { activePowerUp: { type, timeLeft: 10 } }),
+})
 
 function collectPowerUps(game: DragonGame): DragonGame {
-  const collectedPowerUps = game.powerUps.filter((powerUp) =>
-    overlaps(game.ship, shipSize, powerUp, powerUpSize),
-  )
-  return collectedPowerUps.reduce<DragonGame>(
-    (nextGame, { type }) => ({
-      ...nextGame,
-      collectedCount: nextGame.collectedCount + 1,
-      ...(type === 'health'
-        ? { lives: Math.min(5, nextGame.lives + 1) }
-        : { activePowerUp: { type, timeLeft: 10 } }),
-    }),
-    { ...game, powerUps: game.powerUps.filter((powerUp) => !collectedPowerUps.includes(powerUp)) },
-  )
+  const isCollected = (powerUp: DragonPowerUp) =>
+    overlaps(game.ship, shipSize, powerUp, powerUpSize)
+  return game.powerUps.filter(isCollected).reduce(applyPowerUp, {
+    ...game,
+    powerUps: game.powerUps.filter((powerUp) => !isCollected(powerUp)),
+  })
 }
 
-export function advanceFrame(game: DragonGame, frameTime: number, area: Area): DragonGame {
+/** Moves everything but the ship. An enemy that leaves the area costs a life. */
+function moveObjects(game: DragonGame, area: Area): DragonGame {
   const moveDown = <T extends MovingObject>(objects: T[]) =>
     objects.map((object) => ({ ...object, y: object.y + object.speed }))
   const isInArea = ({ y }: MovingObject) => y <= area.height + 50
-
-  let nextGame = steerShip(game, area)
-  const enemies = moveDown(nextGame.enemies)
-  const escapedEnemies = enemies.filter((enemy) => !isInArea(enemy))
-  nextGame = {
-    ...nextGame,
-    bullets: nextGame.bullets
+  const movedEnemies = moveDown(game.enemies)
+  const remainingEnemies = movedEnemies.filter(isInArea)
+  const movedGame = {
+    ...game,
+    bullets: game.bullets
       .map((bullet) => ({ ...bullet, y: bullet.y - bullet.speed }))
-      .filter(({ y }) => y > -20),
-    enemies: enemies.filter(isInArea),
-    powerUps: moveDown(nextGame.powerUps).filter(isInArea),
+      .filter(({ y }) => y > -bulletSize[1]),
+    enemies: remainingEnemies,
+    powerUps: moveDown(game.powerUps).filter(isInArea),
   }
-  nextGame = escapedEnemies.reduce<DragonGame>(removeLife, nextGame)
-  nextGame = collectPowerUps(applyCrashes(applyBulletHits(nextGame)))
+  return removeLives(movedGame, movedEnemies.length - remainingEnemies.length)
+}
 
-  if (isDue(game.time, frameTime, levels[game.level - 1]!.enemySpawnRate)) {
-    nextGame.enemies = [...nextGame.enemies, spawnEnemy(game, area)]
+function spawnObjects(game: DragonGame, frameDuration: number, area: Area): DragonGame {
+  const { enemySpawnRate } = levels[game.level - 1]!
+  const isEnemyDue = hasIntervalPassed(game.time, frameDuration, enemySpawnRate)
+  const isPowerUpDue = hasIntervalPassed(game.time, frameDuration, powerUpSpawnInterval)
+  return {
+    ...game,
+    enemies: isEnemyDue ? [...game.enemies, spawnEnemy(game, area)] : game.enemies,
+    powerUps: isPowerUpDue ? [...game.powerUps, ...spawnPowerUp(game, area)] : game.powerUps,
   }
-  if (isDue(game.time, frameTime, 8000)) {
-    nextGame.powerUps = [...nextGame.powerUps, ...spawnPowerUp(game, area)]
-  }
-  if (nextGame.activePowerUp) {
-    // Speeds are in pixels per frame, so the power-up also loses a fixed time per frame: a sixtieth of a second.
-    const timeLeft = nextGame.activePowerUp.timeLeft - 0.016
-    nextGame.activePowerUp = timeLeft > 0 ? { ...nextGame.activePowerUp, timeLeft } : null
-  }
-  return nextGame
+}
+
+/** Speeds are in pixels per frame, so the power-up also loses a fixed time per frame. */
+function shortenActivePowerUp(game: DragonGame): DragonGame {
+  if (!game.activePowerUp) return game
+  const timeLeft = game.activePowerUp.timeLeft - secondsPerFrame
+  return { ...game, activePowerUp: timeLeft > 0 ? { ...game.activePowerUp, timeLeft } : null }
+}
+
+export function advanceFrame(game: DragonGame, frameDuration: number, area: Area): DragonGame {
+  const movedGame = moveObjects(steerShip(game, area), area)
+  const collidedGame = collectPowerUps(applyCrashes(applyBulletHits(movedGame)))
+  return shortenActivePowerUp(spawnObjects(collidedGame, frameDuration, area))
 }

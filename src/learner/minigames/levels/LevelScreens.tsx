@@ -27,7 +27,7 @@ interface LevelScreensProps {
   onHint: () => void
   canHint: boolean
   /** Heading of the screen after the last level, and the label for the number of hits. */
-  completed: { heading: string; hits: string }
+  completionTexts: { heading: string; hitsLabel: string }
   /** The playing board. */
   children: ReactNode
 }
@@ -77,7 +77,7 @@ const formatScore = (score: number) => (score > 999 ? `${Math.floor(score / 1000
 
 function StatusBar({ game, redClockSeconds, onHint, canHint }: LevelScreensProps) {
   const { t } = useTranslation()
-  const { score, seconds, lives, streak, hintsUsed } = game.run
+  const { score, secondsLeft, lives, streak, hintsUsed } = game.run
   const hintButtonProps = useKeepFocusWhenDisabled({
     disabled: !canHint || hintsUsed === hintCount,
     onClick: onHint,
@@ -89,9 +89,9 @@ function StatusBar({ game, redClockSeconds, onHint, canHint }: LevelScreensProps
       </GameStat>
       <GameStat
         label={t('minigames:common.time')}
-        className={seconds <= redClockSeconds ? 'text-red-700' : ''}
+        className={secondsLeft <= redClockSeconds ? 'text-red-700' : ''}
       >
-        <Clock aria-hidden className="size-4 max-sm:hidden" /> {formatMinutes(seconds)}
+        <Clock aria-hidden className="size-4 max-sm:hidden" /> {formatMinutes(secondsLeft)}
       </GameStat>
       <GameStat label={t('minigames:common.lives')}>
         <span role="img" aria-label={`${lives}/${fullLives}`} className="flex">
@@ -140,15 +140,26 @@ function Message({ message }: { message: LevelGame['run']['message'] }) {
   )
 }
 
-function EndScreen({ game, completed }: LevelScreensProps) {
+function EndScreen({ game, completionTexts }: LevelScreensProps) {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { phase, score, hits, bestStreak } = game.run
   const isWon = phase === 'completed'
-  const endTexts = isWon
-    ? ['🎉', completed.heading, 'allLevelsComplete', 'finalScore', 'playAgain']
-    : ['😢', t('minigames:common.gameOver'), 'dontWorryTryAgain', 'scoreAchieved', 'tryAgain']
-  const [emoji, heading, textKey, scoreKey, buttonKey] = endTexts
+  const { emoji, heading, textKey, scoreKey, buttonKey } = isWon
+    ? {
+        emoji: '🎉',
+        heading: completionTexts.heading,
+        textKey: 'allLevelsComplete',
+        scoreKey: 'finalScore',
+        buttonKey: 'playAgain',
+      }
+    : {
+        emoji: '😢',
+        heading: t('minigames:common.gameOver'),
+        textKey: 'dontWorryTryAgain',
+        scoreKey: 'scoreAchieved',
+        buttonKey: 'tryAgain',
+      }
   return (
     <div className="flex grow items-center justify-center p-4">
       <section className="w-full max-w-md space-y-4 rounded-3xl bg-white p-6 text-center shadow-sm">
@@ -163,7 +174,7 @@ function EndScreen({ game, completed }: LevelScreensProps) {
         </p>
         {isWon && (
           <div className="flex gap-2">
-            <GameStat label={completed.hits}>{hits}</GameStat>
+            <GameStat label={completionTexts.hitsLabel}>{hits}</GameStat>
             <GameStat label={t('minigames:common.bestStreak')}>{bestStreak}</GameStat>
           </div>
         )}

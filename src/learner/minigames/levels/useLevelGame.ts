@@ -16,8 +16,8 @@ export const hintCount = 3
 export interface LevelRules {
   /** Part of the game's translation keys. */
   name: 'wordMatching' | 'wordSwipe'
-  getSeconds: (level: number) => number
-  getBonus: (result: { level: number; seconds: number; hasFullLives: boolean }) => number
+  getTimeLimit: (level: number) => number
+  getBonus: (result: { level: number; secondsLeft: number; hasFullLives: boolean }) => number
   /** Points that a hint costs, and how long the hint is visible. */
   hint: { cost: number; milliseconds: number }
   /** Milliseconds between the last hit of a level and the bonus. */
@@ -30,7 +30,7 @@ export interface LevelRun {
   runNumber: number
   level: number
   score: number
-  seconds: number
+  secondsLeft: number
   lives: number
   streak: number
   bestStreak: number
@@ -48,7 +48,7 @@ const newRun = (rules: LevelRules, runNumber = 0): LevelRun => ({
   runNumber,
   level: 1,
   score: 0,
-  seconds: rules.getSeconds(1),
+  secondsLeft: rules.getTimeLimit(1),
   lives: fullLives,
   streak: 0,
   bestStreak: 0,
@@ -88,15 +88,15 @@ export function useLevelGame(rules: LevelRules) {
     playWrongSound()
   }
   useEverySecond(run.phase === 'playing' && !run.isLevelOver, () => {
-    updateRun({ seconds: latestRun.current.seconds - 1 })
-    if (latestRun.current.seconds <= 0) loseGame()
+    updateRun({ secondsLeft: latestRun.current.secondsLeft - 1 })
+    if (latestRun.current.secondsLeft <= 0) loseGame()
   })
 
   const completeLevel = () => {
-    const { level, seconds, lives } = latestRun.current
+    const { level, secondsLeft, lives } = latestRun.current
     updateRun({ isLevelOver: true })
     timers.schedule(rules.bonusDelay, () => {
-      const bonus = rules.getBonus({ level, seconds, hasFullLives: lives === fullLives })
+      const bonus = rules.getBonus({ level, secondsLeft, hasFullLives: lives === fullLives })
       updateRun({ score: latestRun.current.score + bonus })
       playCompleteSound()
       if (level === levelCount) {
@@ -107,7 +107,7 @@ export function useLevelGame(rules: LevelRules) {
       timers.schedule(3000, () =>
         updateRun({
           level: level + 1,
-          seconds: rules.getSeconds(level + 1),
+          secondsLeft: rules.getTimeLimit(level + 1),
           lives: fullLives,
           message: null,
           activeHint: null,

@@ -20,20 +20,20 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
   const { t } = useTranslation()
   const texts = 'minigames:games.typeInfinity.game'
   const input = useRef<HTMLInputElement>(null)
-  const { height, isOpen } = useScreenKeyboard()
+  const { visibleHeight, isKeyboardOpen } = useScreenKeyboard()
 
   useEffect(() => input.current?.focus(), [word])
   useEffect(() => {
-    if (!isOpen) return undefined
+    if (!isKeyboardOpen) return undefined
     const timer = setTimeout(
       () => input.current?.scrollIntoView({ behavior: 'smooth', block: 'end', inline: 'nearest' }),
       300,
     )
     return () => clearTimeout(timer)
-  }, [isOpen])
+  }, [isKeyboardOpen])
 
   // With little height, hide the statistics and show the badges beside the back button instead.
-  const isCompact = height < compactHeight
+  const isCompact = visibleHeight < compactHeight
   const badgeClass = 'rounded-full px-3 py-1 text-sm font-bold'
   const badgeRow = (
     <p className="flex min-h-7 grow justify-center gap-2">
@@ -54,7 +54,7 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
   return (
     <div
       className="fixed inset-x-0 top-0 z-40 flex flex-col bg-slate-900 text-white"
-      style={{ height: isOpen ? height : '100dvh' }}
+      style={{ height: isKeyboardOpen ? visibleHeight : '100dvh' }}
     >
       <h1 className="sr-only">{t('minigames:games.typeInfinity.titleShort')}</h1>
       <div
@@ -71,10 +71,12 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
         </button>
         {isCompact ? badgeRow : <StatsPanel game={game} />}
       </div>
-      <div className={`flex min-h-0 grow px-2 ${isOpen ? 'overflow-y-auto' : 'overflow-hidden'}`}>
+      <div
+        className={`flex min-h-0 grow px-2 ${isKeyboardOpen ? 'overflow-y-auto' : 'overflow-hidden'}`}
+      >
         {word && <WordField game={game} word={word} />}
       </div>
-      <div className={`mx-auto w-full max-w-3xl space-y-2 ${isOpen ? 'p-2' : 'p-4 pb-8'}`}>
+      <div className={`mx-auto w-full max-w-3xl space-y-2 ${isKeyboardOpen ? 'p-2' : 'p-4 pb-8'}`}>
         {!isCompact && badgeRow}
         <input
           ref={input}
@@ -93,7 +95,7 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
             // While an input method composes a word, Enter only confirms that word.
             if (key === 'Enter' && !isComposing(nativeEvent)) onSubmit()
           }}
-          className={`w-full rounded-2xl border-2 border-slate-500 bg-slate-800 px-4 text-center text-lg text-white placeholder:text-slate-300 ${isOpen ? 'min-h-11' : 'min-h-14'}`}
+          className={`w-full rounded-2xl border-2 border-slate-500 bg-slate-800 px-4 text-center text-lg text-white placeholder:text-slate-300 ${isKeyboardOpen ? 'min-h-11' : 'min-h-14'}`}
         />
       </div>
     </div>

@@ -3,18 +3,21 @@ import { useEffect, useState } from 'react'
 /** Below this height in pixels, the page shows only the word and the input field. */
 export const compactHeight = 420
 
-const readKeyboard = () => {
-  const height = window.visualViewport?.height ?? window.innerHeight
+const measureVisibleArea = () => {
+  const visibleHeight = window.visualViewport?.height ?? window.innerHeight
   const fullHeight = window.visualViewport ? window.innerHeight : window.screen.height
   // Some phones shrink the whole window when the keyboard opens, so a very low window also means an open keyboard.
-  return { height, isOpen: height < 0.75 * fullHeight || height < compactHeight }
+  return {
+    visibleHeight,
+    isKeyboardOpen: visibleHeight < 0.75 * fullHeight || visibleHeight < compactHeight,
+  }
 }
 
 /** Returns whether a phone's on-screen keyboard is open, and the height that is left for the page. */
 export function useScreenKeyboard() {
-  const [keyboard, setKeyboard] = useState(readKeyboard)
+  const [visibleArea, setVisibleArea] = useState(measureVisibleArea)
   useEffect(() => {
-    const update = () => setKeyboard(readKeyboard())
+    const update = () => setVisibleArea(measureVisibleArea())
     const viewport = window.visualViewport ?? window
     viewport.addEventListener('resize', update)
     viewport.addEventListener('scroll', update)
@@ -23,7 +26,7 @@ export function useScreenKeyboard() {
       viewport.removeEventListener('scroll', update)
     }
   }, [])
-  return keyboard
+  return visibleArea
 }
 
 /**

@@ -99,7 +99,10 @@ export default function WordMatchingGame() {
       redClockSeconds={30}
       onHint={() => game.showHint(board.english.map(({ id }) => id))}
       canHint={board.english.length > 0}
-      completed={{ heading: t('minigames:congratulations'), hits: t(`${texts}.correctMatches`) }}
+      completionTexts={{
+        heading: t('minigames:congratulations'),
+        hitsLabel: t(`${texts}.correctMatches`),
+      }}
     >
       <div className="flex gap-3 sm:gap-6">
         {renderColumn('english', t(`${texts}.englishWords`))}

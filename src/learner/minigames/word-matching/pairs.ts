@@ -51,12 +51,12 @@ export const getLevelPairs = (level: number) =>
 
 export const rules: LevelRules = {
   name: 'wordMatching',
-  getSeconds: (level) => 120 + 30 * (level - 1),
-  getBonus: ({ level, seconds, hasFullLives }) =>
-    100 * level + 5 * seconds + (hasFullLives ? 200 : 0),
+  getTimeLimit: (level) => 120 + 30 * (level - 1),
+  getBonus: ({ level, secondsLeft, hasFullLives }) =>
+    100 * level + 5 * secondsLeft + (hasFullLives ? 200 : 0),
   hint: { cost: 20, milliseconds: 5000 },
   bonusDelay: 1000,
 }
 
-export const calculatePoints = ({ streak, seconds, level }: LevelRun) =>
-  50 + 10 * streak + Math.floor(seconds / 10) + 20 * level
+export const calculatePoints = ({ streak, secondsLeft, level }: LevelRun) =>
+  50 + 10 * streak + Math.floor(secondsLeft / 10) + 20 * level

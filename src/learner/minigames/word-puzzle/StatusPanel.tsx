@@ -15,7 +15,7 @@ const resultClass = `${panelClass} absolute inset-x-0 top-0 flex min-h-36 flex-c
 /** Shows the result of the last word or of the whole game. Screen readers announce each change. */
 export function StatusPanel({ game, onRestart }: StatusPanelProps) {
   const { t } = useTranslation()
-  const { status, seconds } = game
+  const { status, secondsLeft } = game
   return (
     <div role="status">
       {status === 'correct' && (
@@ -27,7 +27,7 @@ export function StatusPanel({ game, onRestart }: StatusPanelProps) {
       {status === 'wrong' && (
         <div className={`${resultClass} bg-red-100 text-red-900`}>
           <p className="text-lg font-bold">
-            {t(`minigames:games.wordPuzzle.${seconds ? 'notCorrect' : 'timeUp'}`)}
+            {t(`minigames:games.wordPuzzle.${secondsLeft ? 'notCorrect' : 'timeUp'}`)}
           </p>
           <p>{t('minigames:games.wordPuzzle.tryAgain')}</p>
         </div>

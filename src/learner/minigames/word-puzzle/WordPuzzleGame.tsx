@@ -40,7 +40,7 @@ export default function WordPuzzleGame() {
   const [game, setGame] = useState(createGame)
 
   useEverySecond(canMoveLetters(game), () => setGame(countDown))
-  const isTimeUp = game.seconds === 0
+  const isTimeUp = game.secondsLeft === 0
   useEffect(() => {
     if (isTimeUp) playWrongSound()
   }, [isTimeUp])
@@ -97,14 +97,14 @@ export default function WordPuzzleGame() {
         <GameStat label={t('minigames:common.level', { level: game.level })}>{game.level}</GameStat>
         <GameStat label={t('minigames:common.streak')}>{game.streak}</GameStat>
         <GameStat label={t('minigames:common.time')} className="hidden sm:block">
-          {game.seconds}s
+          {game.secondsLeft}s
         </GameStat>
         <GameStat label={t('minigames:common.completed')}>
           {game.completed.length}/{wordCount}
         </GameStat>
       </div>
       <p className="inline-flex items-center gap-1.5 self-center rounded-full bg-slate-800 px-4 py-1 font-semibold text-white tabular-nums sm:hidden">
-        <Clock aria-hidden className="size-4" /> {game.seconds}s
+        <Clock aria-hidden className="size-4" /> {game.secondsLeft}s
       </p>
 
       <div className="relative">

@@ -40,7 +40,7 @@ export interface PuzzleGame {
   /** Placed letters. `poolIndex` is the old position of the letter in the pool. */
   answer: { letter: string; poolIndex: number }[]
   status: 'playing' | 'correct' | 'wrong' | 'completed'
-  seconds: number
+  secondsLeft: number
   isHintShown: boolean
   hintsUsed: number
   score: number
@@ -53,7 +53,7 @@ export interface PuzzleGame {
 
 type RunProgress = Omit<
   PuzzleGame,
-  'puzzle' | 'pool' | 'answer' | 'status' | 'seconds' | 'isHintShown'
+  'puzzle' | 'pool' | 'answer' | 'status' | 'secondsLeft' | 'isHintShown'
 >
 
 /** Starts the next word. The level rises after every third solved word. */
@@ -68,7 +68,7 @@ export function startNextWord(progress: RunProgress): PuzzleGame {
     pool: toShuffled(Array.from(puzzle.word)),
     answer: [],
     status: 'playing',
-    seconds: 60 + 10 * level,
+    secondsLeft: 60 + 10 * level,
     isHintShown: false,
   }
 }
@@ -110,15 +110,15 @@ export const showHint = (game: PuzzleGame): PuzzleGame => ({
 })
 
 export const countDown = (game: PuzzleGame): PuzzleGame =>
-  game.seconds > 1
-    ? { ...game, seconds: game.seconds - 1 }
-    : { ...game, seconds: 0, status: 'wrong', streak: 0 }
+  game.secondsLeft > 1
+    ? { ...game, secondsLeft: game.secondsLeft - 1 }
+    : { ...game, secondsLeft: 0, status: 'wrong', streak: 0 }
 
 export const isAnswerCorrect = ({ answer, puzzle }: PuzzleGame) =>
   answer.map(({ letter }) => letter).join('') === puzzle.word
 
-export const calculatePoints = ({ seconds, hintsUsed, streak, level }: PuzzleGame) =>
-  100 + 2 * seconds - 10 * hintsUsed + 5 * streak + 20 * level
+export const calculatePoints = ({ secondsLeft, hintsUsed, streak, level }: PuzzleGame) =>
+  100 + 2 * secondsLeft - 10 * hintsUsed + 5 * streak + 20 * level
 
 export const markCorrect = (game: PuzzleGame, points: number): PuzzleGame => ({
   ...game,
@@ -137,5 +137,5 @@ export const retryWord = (game: PuzzleGame): PuzzleGame => ({
   status: 'playing',
   answer: [],
   pool: toShuffled(Array.from(game.puzzle.word)),
-  seconds: Math.max(30, game.seconds),
+  secondsLeft: Math.max(30, game.secondsLeft),
 })

@@ -16,7 +16,7 @@ export default function WordShooterGame() {
   }
   const arcade = useArcadeGame({
     createGame,
-    advanceFrame: (game, frameTime) => advanceFrame(game, frameTime, getArea()),
+    advanceFrame: (game, frameDuration) => advanceFrame(game, frameDuration, getArea()),
   })
   const { phase, level, game, updateGame } = arcade
   const [pointer, setPointer] = useState({ x: 0, y: 0 })

@@ -7,6 +7,9 @@ import { levels, rules, createPointsCalculator } from './grids'
 import { LetterGrid } from './LetterGrid'
 import { WordsToFind } from './WordsToFind'
 
+/** A shorter wrong word costs no life. */
+const minWordLength = 3
+
 export default function WordSwipeGame() {
   const { t } = useTranslation()
   const game = useLevelGame(rules)
@@ -30,7 +33,7 @@ export default function WordSwipeGame() {
       setFoundWords((current) => ({ ...current, words: [...current.words, word] }))
       const formatMessage = (score: number) => t(`${texts}.correctWord`, { word, score })
       game.addHit(createPointsCalculator(target), formatMessage, remainingWords.length === 1)
-    } else if (word.length > 2) {
+    } else if (word.length >= minWordLength) {
       game.addMiss(t(`${texts}.wrongWord`, { word }))
     }
   }
@@ -42,7 +45,10 @@ export default function WordSwipeGame() {
       redClockSeconds={60}
       onHint={() => game.showHint(remainingWords.map(({ word }) => word))}
       canHint
-      completed={{ heading: t('minigames:common.excellent'), hits: t(`${texts}.wordsFound`) }}
+      completionTexts={{
+        heading: t('minigames:common.excellent'),
+        hitsLabel: t(`${texts}.wordsFound`),
+      }}
     >
       <div className="grid items-start gap-4 lg:grid-cols-[1fr_18rem]">
         <section className="rounded-2xl bg-white p-2 py-4 shadow-sm sm:p-4">

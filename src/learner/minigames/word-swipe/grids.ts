@@ -65,14 +65,14 @@ export const readWord = (grid: string[], path: Cell[]) =>
 
 export const rules: LevelRules = {
   name: 'wordSwipe',
-  getSeconds: (level) => 180 + 60 * (level - 1),
-  getBonus: ({ level, seconds, hasFullLives }) =>
-    200 * level + 10 * seconds + (hasFullLives ? 500 : 0),
+  getTimeLimit: (level) => 180 + 60 * (level - 1),
+  getBonus: ({ level, secondsLeft, hasFullLives }) =>
+    200 * level + 10 * secondsLeft + (hasFullLives ? 500 : 0),
   hint: { cost: 50, milliseconds: 8000 },
   bonusDelay: 1500,
 }
 
 export const createPointsCalculator =
   ({ points }: TargetWord) =>
-  ({ streak, seconds, level }: LevelRun) =>
-    points + 10 * streak + Math.floor(seconds / 30) + 20 * level
+  ({ streak, secondsLeft, level }: LevelRun) =>
+    points + 10 * streak + Math.floor(secondsLeft / 30) + 20 * level

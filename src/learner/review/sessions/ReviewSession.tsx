@@ -105,7 +105,11 @@ export function ReviewSession<Card extends ReviewCard>({
         return id ? save(id, isRemembered).catch(toastFailure(failureMessage)) : undefined
       }}
       header={(progress) => (
-        <ReviewSessionHeader {...{ reviewType, isFavoritesMode }} {...progress} />
+        <ReviewSessionHeader
+          reviewType={reviewType}
+          isFavoritesMode={isFavoritesMode}
+          {...progress}
+        />
       )}
       answerLabels={{ forgotten: text('dontRemember'), remembered: text('remember') }}
       onEnd={() => setCompleted(true)}

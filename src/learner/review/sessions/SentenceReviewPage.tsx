@@ -11,6 +11,7 @@ import {
 import { ReviewSession } from './ReviewSession'
 
 const rewardedScore = 80
+const rememberedLevel = 4
 
 const createCard = ({ sentence }: SentenceProgress) => {
   const { id, audio, ipa, translations, translate_vn } = sentence ?? {}
@@ -19,7 +20,7 @@ const createCard = ({ sentence }: SentenceProgress) => {
     id,
     text: name,
     audio,
-    front: { title: englishPhrase(name), ipa, keepsIpa: true },
+    front: { title: englishPhrase(name), ipa, reservesIpaSpace: true },
     back: {
       title: translationOrVietnamese(translations?.name, translate_vn),
       note: englishPhrase(name),
@@ -41,7 +42,7 @@ function SentenceReviewPage() {
       load={loadCards}
       loadErrorLog="Error loading sentences:"
       save={(id, isRemembered) =>
-        saveSentenceProgress({ sentence_id: id, ...createGrade(isRemembered, 4) })
+        saveSentenceProgress({ sentence_id: id, ...createGrade(isRemembered, rememberedLevel) })
       }
       speech={{
         recordingTimeout: 15_000,

@@ -11,6 +11,8 @@ import {
 } from '../service'
 import { ReviewSession } from './ReviewSession'
 
+const rememberedLevel = 5
+
 const createCard = ({ vocabulary, is_favorite }: VocabularyProgress) => {
   const { id, audio, word_type, ipa, example, translations } = vocabulary ?? {}
   const word = vocabulary?.word ?? ''
@@ -44,11 +46,11 @@ function VocabularyReviewPage() {
       load={loadCards}
       loadErrorLog="Error loading vocabularies:"
       save={(id, isRemembered) =>
-        saveVocabularyProgress({ vocabulary_id: id, ...createGrade(isRemembered, 5) })
+        saveVocabularyProgress({ vocabulary_id: id, ...createGrade(isRemembered, rememberedLevel) })
       }
       speech={{ recordingTimeout: 10_000, marksWords: true, onComplete: playSuccessSound }}
       actions={({ id, isFavorite }) =>
-        id && <FavoriteButton kind="vocabulary" {...{ id, isFavorite }} />
+        id && <FavoriteButton kind="vocabulary" id={id} isFavorite={isFavorite} />
       }
       endText="completedSession"
       backText="backToMainPage"
