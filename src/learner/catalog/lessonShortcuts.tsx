@@ -107,7 +107,7 @@ interface StickyBarProps extends RecentLessonProps {
 const maxNavigationBarHeight = 80
 
 /** Repeats the shortcuts when the course card is scrolled out of view. */
-export function StickyBar({ course, cardRef, ...recent }: StickyBarProps) {
+export function StickyBar({ course, cardRef, ...recentLessonProps }: StickyBarProps) {
   const { isPhone, isTablet } = useDeviceType()
   const hasStatusBarAbove = isNative() && (isPhone || isTablet)
   const navigationBarHeight = hasStatusBarAbove ? '5rem' : '4.5rem'
@@ -124,7 +124,7 @@ export function StickyBar({ course, cardRef, ...recent }: StickyBarProps) {
       style={{ top: navigationBarHeight }}
     >
       <div className="mx-auto flex max-w-3xl items-center justify-between gap-2">
-        <RecentLesson {...recent} isSmall />
+        <RecentLesson {...recentLessonProps} isSmall />
         <PracticeButtons course={course} isSmall />
       </div>
     </div>

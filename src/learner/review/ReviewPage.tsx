@@ -43,29 +43,29 @@ async function loadUnlessStatsFail<List>(dueList: Promise<List>, stats: Promise<
 
 /** Counts the cards that are due. Only two requests run at the same time, so that they don't block a slow network. */
 async function loadCounts(): Promise<typeof noCounts> {
-  const words = await loadUnlessStatsFail(
+  const dueWords = await loadUnlessStatsFail(
     fetchVocabularyReviewList(),
     fetchVocabularyProgressStats(),
   )
-  const sentences = await loadUnlessStatsFail(
+  const dueSentences = await loadUnlessStatsFail(
     fetchSentenceReviewList(),
     fetchSentenceProgressStats(),
   )
-  const [favoriteWords, favoriteSentences] = await Promise.all([
+  const [dueFavoriteWords, dueFavoriteSentences] = await Promise.all([
     fetchFavoriteVocabularyReviewList(),
     fetchFavoriteSentenceReviewList(),
   ])
   // These requests only decide which text the page shows, so their failures are ignored.
   const [hasFavoriteWords, hasFavoriteSentences] = await Promise.all([
-    favoriteWords.data.length > 0 ||
+    dueFavoriteWords.data.length > 0 ||
       hasRows(fetchFavoriteVocabularies({ per_page: 1 }).then(({ data }) => data)),
-    favoriteSentences.data.length > 0 || hasRows(fetchFavoriteSentences()),
+    dueFavoriteSentences.data.length > 0 || hasRows(fetchFavoriteSentences()),
   ])
   return {
-    words: words.data.length,
-    sentences: sentences.data.length,
-    favoriteWords: favoriteWords.data.length,
-    favoriteSentences: favoriteSentences.data.length,
+    words: dueWords.data.length,
+    sentences: dueSentences.data.length,
+    favoriteWords: dueFavoriteWords.data.length,
+    favoriteSentences: dueFavoriteSentences.data.length,
     hasFavoriteWords,
     hasFavoriteSentences,
   }

@@ -68,7 +68,7 @@ export const createGame = (level: number, { width, height }: Area): DragonGame =
   time: 0,
   hits: 0,
   hitsToWin: levels[level - 1]!.enemiesPerLevel,
-  ship: { x: width / 2 - 25, y: height - 100 },
+  ship: { x: (width - shipSize[0]) / 2, y: height - 100 },
   heldDirections: new Set(),
   bullets: [],
   enemies: [],
