@@ -16,9 +16,10 @@ export function ProgressSender() {
   const send = useCallback(async () => {
     if (id === undefined) return
     const countBefore = getSentLessonCount()
-    const { failure: latestFailure } = await sendUnsentLessons(id)
-    setFailure(latestFailure)
-    if (getSentLessonCount() > countBefore) refreshLevel()
+    const lastLesson = await sendUnsentLessons(id)
+    setFailure(lastLesson.failure)
+    const wasAnyLessonSent = getSentLessonCount() > countBefore
+    if (wasAnyLessonSent) refreshLevel()
   }, [id])
   useEffect(() => void send(), [send])
   useOnAppReturn(send)

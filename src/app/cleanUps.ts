@@ -35,12 +35,9 @@ export function registerCleanUps() {
   }
 
   useSession.subscribe(({ user }, { user: previousUser }) => {
-    if (
-      !user ||
-      user.id !== previousUser?.id ||
-      user.native_language === previousUser.native_language
-    )
-      return
+    const isSameUser = user && user.id === previousUser?.id
+    const hasChangedLanguage = isSameUser && user.native_language !== previousUser.native_language
+    if (!hasChangedLanguage) return
     emptyDatabase().catch((error: unknown) =>
       console.warn('Courses in the last language could not be dropped:', error),
     )

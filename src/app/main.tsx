@@ -2,14 +2,14 @@ import { createRoot } from 'react-dom/client'
 import { discardEarlyRequests } from '@/api/early'
 import { accessTokenKey, stored } from '@/api/stored'
 import { startTranslations } from '@/i18n'
-import { files } from '@/i18n/files'
+import { files as textFiles } from '@/i18n/files'
 import { elearningDb } from '@/offline/db'
 import { restoreSession } from '@/session/AuthProvider'
 import { wait } from '@/ui/action'
 import { loadToaster } from '@/ui/toast'
 import { App } from './App'
 import { deleteCopiesAfterRenderFailure, registerCleanUps } from './cleanUps'
-import { compileStartScripts, isCompilationFrame } from './pwa/compilation'
+import { fillCodeCache, isCodeCacheFrame } from './pwa/compilation'
 import { startServiceWorkerRegistration, storeLessonPages } from './pwa/registration'
 import { showUpdateNotification } from './pwa/update'
 import { waitForQuietNetwork } from './quiet'
@@ -22,10 +22,10 @@ const firstRenderDelay = 300
 /** Some browsers don't support `requestIdleCallback`. */
 const whenIdle = window.requestIdleCallback ?? setTimeout
 
-async function start() {
+async function renderApp() {
   registerCleanUps()
   // The first render needs the texts in the right language.
-  const textsReady = startTranslations(files)
+  const textsReady = startTranslations(textFiles)
   const isSignedIn = stored.get(accessTokenKey) !== null
   const pageReady = Promise.allSettled([
     restoreSession(),
@@ -40,15 +40,19 @@ async function start() {
   }).render(<App />)
   // Load the web font later, because it would delay the first render.
   whenIdle(() => void import('./fonts.css').catch(() => {}))
+}
 
-  const registerWorker = () =>
-    startServiceWorkerRegistration({
-      onSuccess: () => {
-        console.log('PWA đã được cài đặt và sẵn sàng hoạt động offline!')
-        compileStartScripts(import.meta.url)
-      },
-      onUpdate: showUpdateNotification,
-    })
+const registerWorker = () =>
+  startServiceWorkerRegistration({
+    onSuccess: () => {
+      console.log('PWA đã được cài đặt và sẵn sàng hoạt động offline!')
+      fillCodeCache(import.meta.url)
+    },
+    onUpdate: showUpdateNotification,
+  })
+
+async function start() {
+  await renderApp()
   // If a worker is already installed, register now: the browser reports a new version only once, and
   // a later listener would miss it.
   const hasWorker = Boolean(navigator.serviceWorker?.controller)
@@ -62,5 +66,6 @@ async function start() {
   void storeLessonPages()
 }
 
-// The compilation frame only runs the scripts, so that the browser stores their compiled version.
-void (isCompilationFrame ? loadLikelyPages() : start())
+// The hidden frame only runs the scripts, so that the browser caches their compiled version.
+if (isCodeCacheFrame) void loadLikelyPages()
+else void start()

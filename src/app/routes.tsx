@@ -173,11 +173,8 @@ const AdminRoutes = page(() => import('@/admin/routes'))
 
 const firstSegment = (address: string) => address.split('/')[1]!.toLowerCase()
 
-/**
- * Returns the pages whose address starts with the same segment. The router compares all its routes
- * at each navigation, which is slow on cheap phones.
- */
-const findPossiblePages = (address: string, pages: GuardedPage[]) =>
+/** Returns the pages whose address starts with the same segment as this one. */
+const filterByFirstSegment = (pages: GuardedPage[], address: string) =>
   pages.filter(([name]) => firstSegment(addresses[name]) === firstSegment(address))
 
 const createRoutes = (pages: GuardedPage[]) =>
@@ -196,7 +193,7 @@ const loadPage = (page?: ComponentType) => (page as Partial<typeof CoursesPage>)
 /** Loads the code of the page at an address, if the visitor may open the page. */
 export async function loadPageAt(address: string, isSignedIn: boolean) {
   const [, guard, Page] =
-    findPossiblePages(address, [...mainPages, ...fullscreenPages]).find(([name]) =>
+    filterByFirstSegment([...mainPages, ...fullscreenPages], address).find(([name]) =>
       matchPath(addresses[name], address),
     ) ?? []
   if (isSignedIn || guard !== 'private') await loadPage(Page)
@@ -214,12 +211,14 @@ export function AppRoutes() {
   useScrollToTop()
   usePageHeading()
   const { pathname } = useLocation()
-  const createPossibleRoutes = (pages: GuardedPage[]) =>
-    createRoutes(findPossiblePages(pathname, pages))
+  // The router compares all its routes at each navigation, which is slow on cheap phones. So give it
+  // only those that can match.
+  const createRoutesToCompare = (pages: GuardedPage[]) =>
+    createRoutes(filterByFirstSegment(pages, pathname))
   return (
     <Routes>
-      <Route element={<MainLayout />}>{createPossibleRoutes(mainPages)}</Route>
-      <Route element={<FullscreenLayout />}>{createPossibleRoutes(fullscreenPages)}</Route>
+      <Route element={<MainLayout />}>{createRoutesToCompare(mainPages)}</Route>
+      <Route element={<FullscreenLayout />}>{createRoutesToCompare(fullscreenPages)}</Route>
       <Route element={<PageOutlet />}>
         <Route
           path={`${addresses.admin}/*`}

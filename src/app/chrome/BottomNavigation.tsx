@@ -51,9 +51,10 @@ function UtilitiesTab({ pathname }: { pathname: string }) {
   const { t } = useTranslation()
   const [isOpen, setIsOpen] = useState(false)
   const close = () => setIsOpen(false)
+  const dismissHandlers = useDismiss(isOpen, close)
   const isActive = isOpen || pathname === addresses.utilities
   return (
-    <li className="min-w-0 grow" {...useDismiss(isOpen, close)}>
+    <li className="min-w-0 grow" {...dismissHandlers}>
       <button
         type="button"
         aria-expanded={isOpen}

@@ -17,7 +17,7 @@ const Badge = ({ className, children }: { className: string; children?: ReactNod
     {children}
   </span>
 )
-const numberClass = 'min-w-4.5 px-1 leading-4.5'
+const textBadgeClass = 'min-w-4.5 px-1 leading-4.5'
 
 function NotificationBell() {
   const { t } = useTranslation()
@@ -39,55 +39,53 @@ function NotificationBell() {
         iconClass={count > 0 ? 'size-5 animate-bounce' : 'size-5'}
         onClick={openNotifications}
       />
-      {count > 0 && <Badge className={`bg-red-700 ${numberClass}`}>{count}</Badge>}
+      {count > 0 && <Badge className={`bg-red-700 ${textBadgeClass}`}>{count}</Badge>}
     </span>
   )
 }
 
+/** The icon doesn't show whether the learner has checked in, but whether there is a checklist for today. */
 function CheckinButton() {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const { hasChecklists } = useChecklist()
+  const hasChecklistForToday = useChecklist().hasChecklists()
   return (
     <IconButton
       icon={CalendarCheck}
       label={t('navbar:checklistDaily')}
-      iconClass={`size-5 ${hasChecklists() ? 'text-green-700' : 'text-yellow-600'}`}
+      iconClass={`size-5 ${hasChecklistForToday ? 'text-green-700' : 'text-yellow-600'}`}
       onClick={() => void navigate(addresses.checkin)}
     />
   )
+}
+
+const checklistClasses = {
+  missing: { icon: 'text-orange-600', badge: 'm-1 size-2.5 animate-pulse bg-red-600' },
+  pending: { icon: 'text-blue-700', badge: `bg-blue-700 ${textBadgeClass}` },
+  done: { icon: 'text-green-700', badge: `bg-green-700 ${textBadgeClass}` },
+}
+
+function getChecklistState(hasChecklist: boolean, pendingCount: number) {
+  if (!hasChecklist) return 'missing'
+  return pendingCount > 0 ? 'pending' : 'done'
 }
 
 function ChecklistButton() {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { hasChecklists, getTodayPendingCount } = useChecklist()
-  const pending = getTodayPendingCount()
-
-  const [colour, badge] = !hasChecklists()
-    ? ['text-orange-600', <Badge key="none" className="m-1 size-2.5 animate-pulse bg-red-600" />]
-    : pending > 0
-      ? [
-          'text-blue-700',
-          <Badge key="some" className={`bg-blue-700 ${numberClass}`}>
-            {pending}
-          </Badge>,
-        ]
-      : [
-          'text-green-700',
-          <Badge key="done" className={`bg-green-700 ${numberClass}`}>
-            ✓
-          </Badge>,
-        ]
+  const pendingCount = getTodayPendingCount()
+  const state = getChecklistState(hasChecklists(), pendingCount)
+  const badgeText = { missing: undefined, pending: pendingCount, done: '✓' }[state]
   return (
     <span className="relative">
       <IconButton
         icon={ListChecks}
         label={t('navbar:checklistDaily')}
-        iconClass={`size-5 ${colour}`}
+        iconClass={`size-5 ${checklistClasses[state].icon}`}
         onClick={() => void navigate(addresses.checklist)}
       />
-      {badge}
+      <Badge className={checklistClasses[state].badge}>{badgeText}</Badge>
     </span>
   )
 }

@@ -51,10 +51,11 @@ function SectionLinks({ user }: { user: User }) {
 export function Navbar() {
   const { t } = useTranslation()
   const { user, loading } = useAuth()
+  const statusBarMargin = useStatusBarMargin()
   return (
     <header className="sticky top-0 z-40 border-b border-line bg-white">
       <div
-        className={`mx-auto flex h-16 max-w-frame items-center gap-1 px-3 max-[15rem]:px-1 sm:px-4 ${useStatusBarMargin()}`}
+        className={`mx-auto flex h-16 max-w-frame items-center gap-1 px-3 max-[15rem]:px-1 sm:px-4 ${statusBarMargin}`}
       >
         <Logo />
         {user && <SectionLinks user={user} />}

@@ -26,7 +26,7 @@ export function UserMenu({ LanguagePicker }: UserMenuProps) {
   const { user } = useAuth()
   const [isOpen, setIsOpen] = useState(false)
   const close = () => setIsOpen(false)
-  const dismiss = useDismiss(isOpen, close)
+  const dismissHandlers = useDismiss(isOpen, close)
   const [signOut, signingOut] = useSignOut()
   if (!user) return null
 
@@ -40,7 +40,7 @@ export function UserMenu({ LanguagePicker }: UserMenuProps) {
       : []),
   ]
   return (
-    <div className="relative min-w-0" {...dismiss}>
+    <div className="relative min-w-0" {...dismissHandlers}>
       {/* The button lies behind the visible content. Screen readers then read the content as text,
       not as the button's name. */}
       <button

@@ -5,10 +5,10 @@ import { Buffalo } from '@/ui/Buffalo'
 import { Button, type ButtonLook, buttonClass } from '@/ui/Button'
 
 const accents = {
-  indigo: { ground: 'var(--color-indigo-50)', text: 'text-indigo-800', bar: 'bg-indigo-600' },
-  red: { ground: 'var(--color-red-50)', text: 'text-red-800', bar: 'bg-red-600' },
-  amber: { ground: 'var(--color-amber-50)', text: 'text-amber-800', bar: 'bg-amber-600' },
-  purple: { ground: 'var(--color-purple-50)', text: 'text-purple-800', bar: 'bg-purple-600' },
+  indigo: { background: 'var(--color-indigo-50)', text: 'text-indigo-800', line: 'bg-indigo-600' },
+  red: { background: 'var(--color-red-50)', text: 'text-red-800', line: 'bg-red-600' },
+  amber: { background: 'var(--color-amber-50)', text: 'text-amber-800', line: 'bg-amber-600' },
+  purple: { background: 'var(--color-purple-50)', text: 'text-purple-800', line: 'bg-purple-600' },
 }
 
 export type Choice = { icon: LucideIcon; label: string } & (
@@ -57,24 +57,27 @@ function ChoiceButton({ choice, look }: { choice: Choice; look: ButtonLook }) {
 
 /** The layout that all error pages share. Their texts are Vietnamese in every interface language. */
 export function ErrorPage(page: ErrorPageProps) {
-  const { ground, text, bar } = accents[page.accent]
   const { icon: Icon } = page
+  const accent = accents[page.accent]
+  // Fill the window's whole width, even if the layout around the page is narrower.
+  const fullWidthBackground = {
+    borderImage: `conic-gradient(${accent.background} 0 0) fill 0 // 100vmax`,
+  }
   return (
     <main
       lang="vi"
-      className={`flex min-h-[calc(100dvh-10rem)] flex-col items-center justify-center px-4 py-6 text-center`}
-      // Fill the window's whole width, even if the layout around the page is narrower.
-      style={{ borderImage: `conic-gradient(${ground} 0 0) fill 0 // 100vmax` }}
+      className="flex min-h-[calc(100dvh-10rem)] flex-col items-center justify-center px-4 py-6 text-center"
+      style={fullWidthBackground}
     >
       <div className="w-full max-w-md space-y-4">
-        <p aria-hidden className={`text-8xl font-black ${page.motion} ${text}`}>
+        <p aria-hidden className={`text-8xl font-black ${page.motion} ${accent.text}`}>
           {page.number}
         </p>
-        <div className={`mx-auto h-1 w-20 rounded ${bar}`} />
+        <div className={`mx-auto h-1 w-20 rounded ${accent.line}`} />
         {!Icon && <Buffalo mood="puzzled" className="mx-auto w-40" />}
         {Icon && (
           <span
-            className={`inline-flex size-16 items-center justify-center rounded-full bg-white shadow-sm ${text}`}
+            className={`inline-flex size-16 items-center justify-center rounded-full bg-white shadow-sm ${accent.text}`}
           >
             <Icon aria-hidden className="size-8" />
           </span>

@@ -18,12 +18,13 @@ const errorPages: Record<number, string> = {
   404: addresses.notFound,
 }
 
-interface ErrorHandling {
+/** Lets a page open the error page for a failure that it handles itself. */
+interface ManualErrorHandlers {
   handleError: (error: unknown) => void
   handleHttpError: (status: number, message?: string) => void
 }
 
-export const ErrorHandlerContext = createContext<ErrorHandling | null>(null)
+export const ErrorHandlerContext = createContext<ManualErrorHandlers | null>(null)
 
 function logRefusal(status: number, message: string, url?: string) {
   if (status === 401) return
@@ -33,7 +34,7 @@ function logRefusal(status: number, message: string, url?: string) {
   else console.error('Unexpected HTTP error:', status, message)
 }
 
-const handleRequestFailure: typeof backgroundClient.onFailure = (failure, { method, url }) => {
+const handleBackgroundFailure: typeof backgroundClient.onFailure = (failure, { method, url }) => {
   const { message, response } = failure as ApiFailure
   if (response) {
     const { status, data } = response
@@ -59,14 +60,14 @@ export function HttpErrorHandler({ children }: { children: ReactNode }) {
 
   useEffect(() => {
     setHttpErrorHandler(openErrorPage)
-    backgroundClient.onFailure = handleRequestFailure
+    backgroundClient.onFailure = handleBackgroundFailure
     return () => {
       setHttpErrorHandler()
       backgroundClient.onFailure = undefined
     }
   }, [openErrorPage])
 
-  const handling = useMemo<ErrorHandling>(
+  const manualErrorHandlers = useMemo<ManualErrorHandlers>(
     () => ({
       handleError(error) {
         console.error('Manual error handling:', error)
@@ -79,5 +80,5 @@ export function HttpErrorHandler({ children }: { children: ReactNode }) {
     }),
     [openErrorPage],
   )
-  return <ErrorHandlerContext value={handling}>{children}</ErrorHandlerContext>
+  return <ErrorHandlerContext value={manualErrorHandlers}>{children}</ErrorHandlerContext>
 }

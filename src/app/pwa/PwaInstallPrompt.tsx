@@ -16,6 +16,7 @@ const dismissedKey = 'pwa-install-dismissed'
 const dismissedTimeKey = 'pwa-install-dismissed-time'
 
 const sevenDays = 7 * 24 * 60 * 60 * 1000
+const offerDelay = 3000
 
 const isDismissed = () =>
   Boolean(stored.get(dismissedKey)) &&
@@ -40,22 +41,22 @@ function useInstallOffer() {
 
   useEffect(() => {
     if (window.matchMedia('(display-mode: standalone)').matches || isDismissed()) return
-    const listeners = new AbortController()
-    const { signal } = listeners
+    const controller = new AbortController()
+    const { signal } = controller
     let timer: ReturnType<typeof setTimeout>
     const stopListening = () => {
-      listeners.abort()
+      controller.abort()
       clearTimeout(timer)
     }
     const showOfferLater = (event: Event) => {
-      event.preventDefault()
+      event.preventDefault() // hides the browser's own banner
       clearTimeout(timer)
-      timer = setTimeout(() => setOffer(event as InstallOffer), 3000)
+      timer = setTimeout(() => setOffer(event as InstallOffer), offerDelay)
     }
     const handleInstallation = () => {
       stopListening()
       setOffer(undefined)
-      removeDismissal()
+      removeDismissal() // after an uninstallation, the offer may appear again
     }
     window.addEventListener('beforeinstallprompt', showOfferLater, { signal })
     window.addEventListener('appinstalled', handleInstallation, { signal })

@@ -1,17 +1,17 @@
 /*
- * Browsers store the compiled version of a script when they run the script from the service
- * worker's cache. Normally, this happens during the second visit and delays its first render. To
- * avoid the delay, the first visit runs the scripts again in a hidden frame.
+ * Browsers store the compiled version of a script in their code cache when they run the script from
+ * the service worker's cache. Normally, this happens during the second visit and delays its first
+ * render. To avoid the delay, the first visit runs the scripts again in a hidden frame.
  */
 
 /** True inside the hidden frame, where the client must not start. */
-export const isCompilationFrame = window.location.href === 'about:srcdoc'
+export const isCodeCacheFrame = window.location.href === 'about:srcdoc'
 
 /** Milliseconds, enough to compile the scripts on a slow phone. */
 const frameLifetime = 10_000
 
-export function compileStartScripts(entry: string) {
-  const compile = () => {
+export function fillCodeCache(entry: string) {
+  const runScriptsInHiddenFrame = () => {
     const frame = document.createElement('iframe')
     frame.hidden = true
     frame.srcdoc = `<script type="module" src="${entry}"></script>`
@@ -19,5 +19,7 @@ export function compileStartScripts(entry: string) {
     setTimeout(() => frame.remove(), frameLifetime)
   }
   // The scripts come from the cache only after the worker has taken control of the page.
-  navigator.serviceWorker.addEventListener('controllerchange', compile, { once: true })
+  navigator.serviceWorker.addEventListener('controllerchange', runScriptsInHiddenFrame, {
+    once: true,
+  })
 }

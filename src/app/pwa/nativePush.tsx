@@ -5,30 +5,32 @@ import { platformName } from '@/platform/bridge'
 import { currentUser, useSession } from '@/session/user'
 import { toast } from '@/ui/toast'
 
-/** The push token of this device, and the id of the user for whom the server has registered it. */
-let token: string | undefined
-let registeredUserId: number | undefined
+let pushToken: string | undefined
+/** The user for whom the push token was last sent, successfully or not. */
+let sentForUserId: number | undefined
 
 /**
  * Sends the push token to the server. The token usually arrives before the user is known, so each
  * change of the user record tries again.
  */
-async function sendToken(client = apiClient) {
+async function sendPushToken({ opensErrorPage = false } = {}) {
   const user = currentUser()
-  if (!token || !user || user.id === registeredUserId || !navigator.onLine) return
-  registeredUserId = user.id
-  const body = { token, platform: platformName(), user_id: user.id }
+  if (!pushToken || !user || user.id === sentForUserId || !navigator.onLine) return
+  sentForUserId = user.id
+  const body = { token: pushToken, platform: platformName(), user_id: user.id }
+  const client = opensErrorPage ? backgroundClient : apiClient
   try {
     await client.post('/fcm-tokens', body)
   } catch (error) {
     console.error('Error sending FCM token to backend:', error)
     // Try again only if there was no response. After an error response, each change of the user
     // record would repeat the failing request.
-    if (statusOf(error) === undefined) registeredUserId = undefined
+    const hasResponse = statusOf(error) !== undefined
+    if (!hasResponse) sentForUserId = undefined
   }
 }
 
-let unsubscribe: (() => void) | undefined
+let stopFollowingUser: (() => void) | undefined
 
 /**
  * Adds the listeners for push messages. The phone shell asks for the permission and registers the
@@ -49,20 +51,19 @@ export async function setupNativePush() {
   )
   await PushNotifications.addListener('registration', ({ value }) => {
     console.log('Push registration success')
-    token = value
-    registeredUserId = undefined
+    pushToken = value
+    sentForUserId = undefined // the new token wasn't sent yet
     if (!currentUser()) console.log('User not authenticated. Token will be sent on login.')
-    void sendToken(backgroundClient)
+    void sendPushToken({ opensErrorPage: true })
   })
   await PushNotifications.addListener('registrationError', (error) =>
     console.error(`Error on registration: ${JSON.stringify(error)}`),
   )
-  // Later attempts use `apiClient`, because a failure of `backgroundClient` would open an error page,
-  // possibly in the middle of a lesson.
-  unsubscribe = useSession.subscribe(() => void sendToken())
+  // Later attempts open no error page, because it could replace a lesson.
+  stopFollowingUser = useSession.subscribe(() => void sendPushToken())
 }
 
 export function endNativePush() {
-  unsubscribe?.()
+  stopFollowingUser?.()
   return PushNotifications.removeAllListeners()
 }

@@ -30,11 +30,15 @@ export async function registerServiceWorker(address: string, { onSuccess, onUpda
   }
 }
 
-/**
- * On localhost, another project may have used this address before. If this project has no service
- * worker, remove the other project's worker.
- */
-async function registerIfWorkerExists(callbacks: Callbacks) {
+/** Removes the service worker of another project that used the same address before. */
+async function removeObsoleteWorker() {
+  const registration = await navigator.serviceWorker.ready // without a worker, this never resolves
+  await registration.unregister()
+  window.location.reload()
+}
+
+/** On localhost, the server may have no service worker, for example during development. */
+async function registerOrRemoveWorker(callbacks: Callbacks) {
   void navigator.serviceWorker.ready.then(() =>
     console.log('This app is being served cache-first by a service worker.'),
   )
@@ -45,12 +49,9 @@ async function registerIfWorkerExists(callbacks: Callbacks) {
     console.log('No internet connection found. App is running in offline mode.')
     return
   }
-  if (response.status !== 404 && response.headers.get('Content-Type')?.includes('javascript')) {
-    return registerServiceWorker(workerAddress, callbacks)
-  }
-  const obsoleteRegistration = await navigator.serviceWorker.ready
-  await obsoleteRegistration.unregister()
-  window.location.reload()
+  const hasWorkerScript =
+    response.status !== 404 && response.headers.get('Content-Type')?.includes('javascript')
+  await (hasWorkerScript ? registerServiceWorker(workerAddress, callbacks) : removeObsoleteWorker())
 }
 
 /**
@@ -61,7 +62,7 @@ export function startServiceWorkerRegistration(callbacks: Callbacks) {
   if (!('serviceWorker' in navigator)) return
   const register = () =>
     void (IS_LOCALHOST
-      ? registerIfWorkerExists(callbacks)
+      ? registerOrRemoveWorker(callbacks)
       : registerServiceWorker(workerAddress, callbacks))
   if (document.readyState === 'complete') register()
   else window.addEventListener('load', register, { once: true })

@@ -6,9 +6,7 @@ import type { ServiceWorkerMessage } from '@/platform/worker'
 const sendMessage = (worker: ServiceWorker, type: ServiceWorkerMessage['type']) =>
   worker.postMessage({ type } satisfies ServiceWorkerMessage)
 
-/** Deletes what the old version has stored on the device. */
-export async function applyAppUpdate() {
-  console.log('Starting application update process...')
+function clearWorkerCaches() {
   const worker = navigator.serviceWorker?.controller
   if (worker) {
     sendMessage(worker, 'CLEAR_CACHE')
@@ -16,12 +14,22 @@ export async function applyAppUpdate() {
   } else {
     console.warn('Service worker not in control, cannot clear caches.')
   }
+}
+
+async function clearOfflineDatabase() {
   try {
     await emptyDatabase()
     console.log('Offline database has been cleared.')
   } catch (error) {
     console.error('Error clearing offline database:', error)
   }
+}
+
+/** Deletes what the old version has stored on the device. */
+export async function applyAppUpdate() {
+  console.log('Starting application update process...')
+  clearWorkerCaches()
+  await clearOfflineDatabase()
   console.log('Application update process finished.')
 }
 
@@ -50,8 +58,9 @@ interface BannerProps {
 
 function UpdateBanner({ registration, close }: BannerProps) {
   const [update, updating] = useAction(async () => {
-    // Without a network, keep the stored content, because nothing could replace it.
-    if (navigator.onLine) await applyAppUpdate()
+    // `applyAppUpdate` deletes the stored content, which can only be replaced with a network.
+    const canReplaceStoredContent = navigator.onLine
+    if (canReplaceStoredContent) await applyAppUpdate()
     if (registration.waiting) await activateWorker(registration.waiting)
     window.location.reload()
   })
