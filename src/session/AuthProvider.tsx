@@ -80,29 +80,31 @@ const isServerUnavailable = (status?: number) =>
 /** Fetches the signed-in user again. After a failure, the current user stays. */
 export async function refreshUser(): Promise<User> {
   const isSameUser = createSameUserCheck()
-  const previousUser = currentUser()
+  const previousRecord = currentUser()
   const options =
-    (previousUser ?? readStoredUser())
+    (previousRecord ?? readStoredUser())
       ? { timeout: startTimeouts.withStoredUser, requireFresh: true }
       : { timeout: startTimeouts.withoutStoredUser }
   const { data } = await getRecord<User>(path`/user`, null, undefined, options)
-  if (!isSameUser()) return data
-  // The user changed during this request, so the response may be stale: fetch again.
-  if (currentUser() !== previousUser) return refreshUser()
+  if (!isSameUser()) return data // somebody else has signed in, so don't store the record
+  // The record changed during this request, so the response may be stale: fetch again.
+  const hasRecordChanged = currentUser() !== previousRecord
+  if (hasRecordChanged) return refreshUser()
   setUser(withStoredFields(data))
-  useSession.setState({ staleReason: undefined })
+  useSession.setState({ refreshFailure: undefined })
   return data
 }
 
-async function restoreUser() {
+async function refreshOrRestoreUser() {
   if (!stored.get(accessTokenKey)) return setUser(null)
   const isSameUser = createSameUserCheck()
   try {
     await refreshUser()
   } catch (failure) {
     if (!isSameUser()) return
-    useSession.setState({ staleReason: failure })
-    if (currentUser()) return // this was a retry, and the stored user is already shown
+    useSession.setState({ refreshFailure: failure })
+    const wasRetry = currentUser() !== null
+    if (wasRetry) return // the stored user is already shown
     const status = statusOf(failure)
     if (status === 401) stored.remove(accessTokenKey)
     // Continue with the stored user, so that offline lessons stay available.
@@ -136,7 +138,7 @@ let sessionRestore: Promise<void> | undefined
 
 /** Restores the signed-in user. The app calls this function at the start, before the first render. */
 export const restoreSession = () =>
-  (sessionRestore ??= restoreUser().finally(() => {
+  (sessionRestore ??= refreshOrRestoreUser().finally(() => {
     sessionRestore = undefined
     useSession.setState({ loading: false })
   }))
@@ -153,8 +155,8 @@ async function reloadAfterUserChangeInOtherTab({ key, newValue }: StorageEvent) 
 }
 
 export function AuthProvider({ children }: { children: ReactNode }) {
-  const { user, loading, staleReason } = useSession()
-  useRetryOnline(staleReason, restoreUser)
+  const { user, loading, refreshFailure } = useSession()
+  useRetryOnline(refreshFailure, refreshOrRestoreUser)
 
   useEffect(() => {
     for (const client of [apiClient, transcriptionClient]) client.onFailure = checkToken
@@ -162,10 +164,11 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       console.error('Google sign-in is not ready:', error),
     )
     if (useSession.getState().loading) void restoreSession()
-    const listeners = new AbortController()
-    window.addEventListener('storage', reloadAfterUserChangeInOtherTab, listeners)
-    window.addEventListener('storage', showUserFromOtherTab, listeners)
-    return () => listeners.abort()
+    const controller = new AbortController()
+    const { signal } = controller
+    window.addEventListener('storage', reloadAfterUserChangeInOtherTab, { signal })
+    window.addEventListener('storage', showUserFromOtherTab, { signal })
+    return () => controller.abort()
   }, [])
 
   const value = useMemo(() => ({ ...operations, user, loading }), [user, loading])

@@ -268,8 +268,10 @@ export function ChecklistProvider({ children }: { children: ReactNode }) {
 
   const loadedUserId = useRef<number>(undefined)
   useEffect(() => {
+    const hasOnlyRecordChanged = user?.id === loadedUserId.current
+    // `setUser(null)` doesn't run the clean-up that resets the state.
     if (!user) store.setState(store.getInitialState(), true)
-    else if (user.id === loadedUserId.current) void operations.refreshTodayItemsSilently()
+    else if (hasOnlyRecordChanged) void operations.refreshTodayItemsSilently()
     else void operations.refreshAll()
     loadedUserId.current = user?.id
   }, [user, store, operations])

@@ -125,29 +125,31 @@ export const GamificationContext = createContext<GamificationContext | undefined
 export function GamificationProvider({ children }: { children: ReactNode }) {
   const { user } = useAuth()
   const { store, contextValue } = useUserState('experience figures', createGamification)
-  const [toast, setToast] = useState({ show: false, xp: 0, message: '', number: 0 })
+  const [toast, setToast] = useState({ show: false, xp: 0, message: '', id: 0 })
 
+  // The state starts with `loading: true`, also after a user change. Nothing loads by itself, and
+  // `loadGamificationDataOnDemand` would wait forever.
   useEffect(() => store.setState({ loading: false }), [store, user])
 
   const showXpNotification = useCallback(
     (xp: number, message = '') =>
-      setToast(({ number }) => ({ show: true, xp, message, number: number + 1 })),
+      setToast((previous) => ({ show: true, xp, message, id: previous.id + 1 })),
     [],
   )
-  const value = useMemo(
+  const valueWithToast = useMemo(
     () => ({ ...contextValue, showXpNotification }),
     [contextValue, showXpNotification],
   )
   return (
-    <GamificationContext value={value}>
+    <GamificationContext value={valueWithToast}>
       {children}
       <XpToast
         // A new key restarts the animation, even if the text is the same.
-        key={toast.number}
+        key={toast.id}
         xp={toast.xp}
         message={toast.message}
         show={toast.show}
-        onClose={() => setToast((old) => ({ ...old, show: false }))}
+        onClose={() => setToast((previous) => ({ ...previous, show: false }))}
       />
     </GamificationContext>
   )

@@ -21,9 +21,10 @@ async function markAllAsRead() {
   }
 }
 
-const operations = { markAllAsRead, markAsRead, deleteNotification, getNotificationById }
+const notificationRequests = { markAllAsRead, markAsRead, deleteNotification, getNotificationById }
 
-export type NotificationContext = UnreadState & typeof operations & { getUnreadCount: () => number }
+export type NotificationContext = UnreadState &
+  typeof notificationRequests & { getUnreadCount: () => number }
 
 const Context = createContext<NotificationContext | undefined>(undefined)
 
@@ -49,7 +50,7 @@ export function NotificationProvider({ children }: { children: ReactNode }) {
   }, [userId])
 
   const value = useMemo(
-    () => ({ ...operations, ...state, getUnreadCount: () => state.unreadCount }),
+    () => ({ ...notificationRequests, ...state, getUnreadCount: () => state.unreadCount }),
     [state],
   )
   return <Context value={value}>{children}</Context>

@@ -22,13 +22,14 @@ function createSocial() {
   async function refreshStats() {
     if (!currentUser()) return
     const updateState = startLoad()
-    const hasCachedResponse = watchCachedResponses()
-    const requireFresh = store.getState().socialStats !== undefined
+    const hasUsedCachedResponse = watchCachedResponses()
+    const hasStats = store.getState().socialStats !== undefined
     updateState({ loading: true, error: undefined, staleReason: undefined })
     try {
-      const { success, data } = await fetchSocialStats({ requireFresh })
+      // A cached response would be older than the counters that are already shown.
+      const { success, data } = await fetchSocialStats({ requireFresh: hasStats })
       if (success) updateState({ socialStats: data })
-      if (hasCachedResponse()) updateState({ staleReason: {} }) // loads again when online
+      if (hasUsedCachedResponse()) updateState({ staleReason: { wasCachedResponse: true } })
     } catch (failure) {
       updateState({
         error: serverMessage(failure) ?? 'Không thể tải thông tin xã hội',

@@ -29,6 +29,13 @@ export type Figures = Record<string, unknown>
 const getOptionalRecord = <Row>(...request: Parameters<typeof get>) =>
   get<Data<Row | null>>(...request)
 
+/** Updates the level in the top bar. */
+function showLevel(current_level: number | null | undefined) {
+  const user = currentUser()
+  if (!user || current_level == null || current_level === user.experience?.current_level) return
+  updateCurrentUser(user.id, { experience: { current_level } })
+}
+
 /** Fetches the learner's experience and updates the level in the top bar. */
 export async function fetchExperience() {
   const isSameUser = createSameUserCheck()
@@ -36,16 +43,7 @@ export async function fetchExperience() {
     path`/experience`,
     'Error fetching experience:',
   )
-  const { current_level } = response.data ?? {}
-  const user = currentUser()
-  if (
-    current_level != null &&
-    user &&
-    isSameUser() &&
-    user.experience?.current_level !== current_level
-  ) {
-    updateCurrentUser(user.id, { experience: { current_level } })
-  }
+  if (isSameUser()) showLevel(response.data?.current_level)
   return response
 }
 

@@ -1,14 +1,20 @@
 import { ApiFailure } from '@/api/client'
 import { path, post } from '@/api/request'
 import { IdentityFailure, loadIdentity } from '@/platform/identity'
-import { reloadForMissingCode } from './page'
+import { tryReloadForMissingCode } from './page'
 import type { AuthResponse } from './user'
 
 const wrongConfiguration = 'Hiện chưa thể đăng nhập bằng Google. Vui lòng dùng cách khác.'
 
-const texts = {
-  login: { closed: 'Đăng nhập bị hủy bởi người dùng', failed: 'Đăng nhập bằng Google thất bại: ' },
-  register: { closed: 'Đăng ký bị hủy bởi người dùng', failed: 'Đăng ký bằng Google thất bại: ' },
+const errorTexts = {
+  login: {
+    cancelled: 'Đăng nhập bị hủy bởi người dùng',
+    failed: 'Đăng nhập bằng Google thất bại: ',
+  },
+  register: {
+    cancelled: 'Đăng ký bị hủy bởi người dùng',
+    failed: 'Đăng ký bằng Google thất bại: ',
+  },
 }
 
 /**
@@ -21,43 +27,43 @@ function withoutTokens(failure: unknown) {
   return new IdentityFailure(code, message)
 }
 
-function messageFor(
-  kind: keyof typeof texts,
+function getErrorText(
+  action: keyof typeof errorTexts,
   { code, message }: { code?: string; message: string },
 ): string {
   switch (code) {
     case 'auth/popup-closed-by-user':
     case 'USER_CANCELLED': // the same in the phone shell
-      return texts[kind].closed
+      return errorTexts[action].cancelled
     case 'auth/popup-blocked':
       return 'Popup bị chặn bởi trình duyệt. Vui lòng cho phép popup và thử lại'
     case 'auth/configuration-not-found':
       return wrongConfiguration
     default:
-      return texts[kind].failed + message
+      return errorTexts[action].failed + message
   }
 }
 
 const loadIdentityService = () =>
   loadIdentity().catch(async (failure: unknown) => {
-    await reloadForMissingCode(failure)
+    await tryReloadForMissingCode(failure)
     throw failure
   })
 
 /** Signs in or registers with Google. The message of a failure can be shown to the user. */
 export async function signInWithGoogle(
-  kind: keyof typeof texts,
+  action: 'login' | 'register',
   nativeLanguage: string,
 ): Promise<AuthResponse> {
   try {
     const idToken = await (await loadIdentityService()).signIn()
-    return await post<AuthResponse>(path`/${kind}/google`, null, {
+    return await post<AuthResponse>(path`/${action}/google`, null, {
       id_token: idToken,
       native_language: nativeLanguage,
     })
   } catch (error) {
     const failure = withoutTokens(error)
-    console.error(`Google ${kind} error:`, failure)
-    throw new Error(messageFor(kind, failure), { cause: failure })
+    console.error(`Google ${action} error:`, failure)
+    throw new Error(getErrorText(action, failure), { cause: failure })
   }
 }

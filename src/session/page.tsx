@@ -17,19 +17,20 @@ const reloadedVersionKey = 'left-version'
 // Identifies the version by its entry file, whose address changes with each version. The address of
 // this module often stays the same.
 const thisVersion = document.querySelector<HTMLScriptElement>('script[type="module"]')?.src
-const pauseBetweenReloads = 3 * 60_000
+const minPauseBetweenReloads = 3 * 60_000
 
 function wasReloadedRecently() {
   const [version, time] = (sessionStorage.getItem(reloadedVersionKey) ?? '').split(' ')
-  return version === thisVersion && Date.now() - Number(time) < pauseBetweenReloads
+  return version === thisVersion && Date.now() - Number(time) < minPauseBetweenReloads
 }
 
 /**
  * Reloads the client after a module could not be loaded. After an update, the server no longer has
  * the modules of the old version, and some browsers never request a failed module again. If a
- * reload doesn't help, the next one is at least three minutes later.
+ * reload doesn't help, the next one is at least three minutes later. The returned promise resolves
+ * only if the client isn't reloaded.
  */
-export async function reloadForMissingCode(failure: unknown) {
+export async function tryReloadForMissingCode(failure: unknown) {
   console.error('The code of a page could not be loaded:', failure)
   if (!navigator.onLine || wasReloadedRecently()) return
   sessionStorage.setItem(reloadedVersionKey, `${thisVersion} ${Date.now()}`)
@@ -66,7 +67,7 @@ function createLazyComponent<Props extends object>(
         () => isMounted && setContent(() => LoadedContent),
         async (failure: unknown) => {
           if (!isMounted) return
-          await reloadForMissingCode(failure)
+          await tryReloadForMissingCode(failure)
           setFailed(true)
         },
       )

@@ -10,14 +10,15 @@ export interface AuthResponse {
 }
 
 /**
- * The signed-in user. After a start without a server, `staleReason` holds the reason.
+ * The signed-in user. If the server couldn't be reached, `refreshFailure` holds the failure, and the
+ * user's record may be stale.
  *
  * Local storage keeps the whole record under "user", for a start without a server. Three of its
  * fields also have keys of their own, and these stored values take precedence over the server's:
  * "course_active" as decimal text, "recently_accessed_lesson" as JSON, and "course" as JSON without
  * its `units`, which can be large.
  */
-export const useSession = create<{ user: User | null; loading: boolean; staleReason?: unknown }>(
+export const useSession = create<{ user: User | null; loading: boolean; refreshFailure?: unknown }>(
   () => ({
     user: null,
     loading: true,

@@ -34,14 +34,14 @@ export function createLatestLoadStarter<State>(store: StoreApi<State>): () => Se
  * user signs in.
  */
 export function useUserState<State extends object, Operations extends object>(
-  name: string,
+  stateName: string,
   create: () => { store: StoreApi<State>; operations: Operations },
 ) {
   const [{ store, operations }] = useState(create)
   const state = useStore(store)
   useEffect(
-    () => onUserChange(name, () => store.setState(store.getInitialState(), true)),
-    [name, store],
+    () => onUserChange(stateName, () => store.setState(store.getInitialState(), true)),
+    [stateName, store],
   )
   const contextValue = useMemo(() => ({ ...state, ...operations }), [state, operations])
   return { store, operations, contextValue }

@@ -4,7 +4,7 @@ import type { User } from '@/records/user'
 import { statusOf, recoverLostResponse } from '@/api/request'
 import { courseService } from '@/offline/courseService'
 import { useAuth } from '@/session/AuthProvider'
-import { reloadForMissingCode } from '@/session/page'
+import { tryReloadForMissingCode } from '@/session/page'
 import { refreshLevel } from '@/session/gamification'
 import { updateCurrentUser, currentUser } from '@/session/user'
 import { useAction } from '@/ui/action'
@@ -83,7 +83,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
       await import('./CoursePasswordModal')
       setIsAskingPassword(true)
     } catch (failure) {
-      await reloadForMissingCode(failure)
+      await tryReloadForMissingCode(failure)
       setError('courses:courseCard.cannotEnrollCourse')
     }
   })
