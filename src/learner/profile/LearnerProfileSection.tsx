@@ -51,20 +51,22 @@ export function LearnerProfileSection() {
   const { user } = useAuth()
   const { options, areOptionsLoading } = useProfileOptions({ style: DEFAULT_LEARNING_STYLES })
   // The profile has texts in the learner's language, so a new language loads the profile again.
-  const profile = useLoaded(user?.native_language, () => loadProfile())
-  useOnAppReturn(profile.refreshUnlessLoading)
-  const { data, loading, refreshSilently, setData } = profile
-  if (data !== undefined && !areOptionsLoading) {
+  const profileLanguage = user?.native_language
+  const loadedProfile = useLoaded(profileLanguage, () => loadProfile())
+  useOnAppReturn(loadedProfile.refreshUnlessLoading)
+
+  const { data: profile, loading: isProfileLoading } = loadedProfile
+  if (profile !== undefined && !areOptionsLoading) {
     return (
       <Preferences
         options={options}
-        profile={data}
-        setProfile={setData}
-        refreshSilently={refreshSilently}
+        profile={profile}
+        setProfile={loadedProfile.setData}
+        refreshSilently={loadedProfile.refreshSilently}
       />
     )
   }
-  if (loading || areOptionsLoading) return <Loading label={t('common:loading')} />
+  if (isProfileLoading || areOptionsLoading) return <Loading label={t('common:loading')} />
   return (
     <Section
       buttons={<Button disabled>{t('learnerProfileSection:editButton')}</Button>}
@@ -74,20 +76,20 @@ export function LearnerProfileSection() {
 }
 
 interface SectionProps {
-  heading?: ComponentProps<'h2'>
+  headingProps?: ComponentProps<'h2'>
   buttons: ReactNode
   notice: ReactNode
   children?: ReactNode
 }
 
 /** The header is sticky, so that the buttons and their messages stay visible above the long choices. */
-function Section({ heading, buttons, notice, children }: SectionProps) {
+function Section({ headingProps, buttons, notice, children }: SectionProps) {
   const { t } = useTranslation()
   return (
     <section className="space-y-6 rounded-2xl bg-white p-5 shadow-sm sm:p-8">
       <header className="sticky top-16 z-10 -mx-5 space-y-3 rounded-2xl bg-white px-5 py-2 sm:-mx-8 sm:px-8">
         <div className="flex flex-wrap items-center justify-between gap-3">
-          <h2 {...heading} className="text-xl font-bold">
+          <h2 {...headingProps} className="text-xl font-bold">
             {t('learnerProfileSection:title')}
           </h2>
           <div className="flex gap-3">{buttons}</div>
@@ -111,7 +113,7 @@ function Preferences({ options, profile, setProfile, refreshSilently }: Preferen
   const savedChoices = profile ? getChoices(profile) : defaultChoices
   const { values: choices, changes, change, forget } = useEditedFields(savedChoices)
   const [editing, setEditing] = useState(false)
-  const heading = useFocusOnToggle(editing)
+  const headingProps = useFocusOnToggle(editing)
   const [saveResult, setSaveResult] = useState<'updateSuccess' | 'saveError'>()
 
   const switchEditing = (isOn: boolean) => {
@@ -172,7 +174,7 @@ function Preferences({ options, profile, setProfile, refreshSilently }: Preferen
   )
 
   return (
-    <Section heading={heading} buttons={buttons} notice={notice}>
+    <Section headingProps={headingProps} buttons={buttons} notice={notice}>
       <fieldset disabled={saving} className="space-y-6">
         {([...choiceLists, 'weekly'] as const).map((block) => {
           const title = text(`sections.${block}.title`)

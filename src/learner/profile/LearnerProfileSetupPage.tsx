@@ -23,11 +23,16 @@ import { Tiles } from './Tiles'
 /** Asks a new learner five questions, one at a time. All answers are sent together at the end. */
 export default function LearnerProfileSetupPage() {
   const { t } = useTranslation()
-  const { options, areOptionsLoading, isMissing } = useProfileOptions()
+  const { options, areOptionsLoading, hasLoaded } = useProfileOptions()
   if (areOptionsLoading) return <Loading label={t('learnerProfileSetup:loading')} />
   // Learning styles and levels are optional.
-  const isComplete = !isMissing('goals') && !isMissing('interests')
-  return <Wizard key={String(isComplete)} options={isComplete ? options : undefined} />
+  const hasRequiredOptions = hasLoaded('goals') && hasLoaded('interests')
+  return (
+    <Wizard
+      key={String(hasRequiredOptions)} // starts again when the options arrive after a failure
+      options={hasRequiredOptions ? options : undefined}
+    />
+  )
 }
 
 const steps = [...choiceLists, 'time'] as const

@@ -18,7 +18,7 @@ export default function ProfilePage() {
   const { t } = useTranslation()
   const { user } = useAuth()
   const [editing, setEditing] = useState(false)
-  const heading = useFocusOnToggle(editing)
+  const headingProps = useFocusOnToggle(editing)
   const [presetLanguage, setPresetLanguage] = useState('vi')
   const [changingPassword, setChangingPassword] = useState(false)
   const [message, setMessage] = useState<Message>()
@@ -29,7 +29,7 @@ export default function ProfilePage() {
     <div className="grid items-start gap-6 lg:grid-cols-2">
       <PageHeader title={t('learnerProfile:title')} className="lg:col-span-2" />
       <section className="space-y-6 rounded-2xl bg-white p-5 shadow-sm sm:p-8">
-        <h2 {...heading} className="text-xl font-bold">
+        <h2 {...headingProps} className="text-xl font-bold">
           {t('learnerProfile:personalInfo')}
         </h2>
         {editing ? (
@@ -76,7 +76,7 @@ function AccountData({ user }: { user: User }) {
   const { t } = useTranslation()
   const { name, email, referral_code, native_language, avatar } = user
   const fields = [
-    ['idLabel', referral_code],
+    ['idLabel', referral_code], // learners know their referral code as their ID
     ['nameLabel', name],
     ['nativeLanguageLabel', native_language && getLanguageName(native_language)],
     ['emailLabel', email],

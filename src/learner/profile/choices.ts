@@ -38,7 +38,7 @@ export function useProfileOptions(fallbacks: Partial<ProfileOptions> = {}) {
     ) as ProfileOptions,
     /** True until every list was loaded or has failed. */
     areOptionsLoading: choiceLists.some((list) => !loaded[list].data && !loaded[list].failure),
-    isMissing: (list: ChoiceList) => !loaded[list].data,
+    hasLoaded: (list: ChoiceList) => Boolean(loaded[list].data),
   }
 }
 
@@ -70,23 +70,25 @@ export function applyChoices(
   choices: Choices,
   options: ProfileOptions,
 ): LearnerProfile {
-  const savedOptions = getChosenOptions(profile)
-  const findOptions = (list: ChoiceList) =>
-    choices[list].flatMap(
-      (id) => [...options[list], ...savedOptions[list]].find((choice) => choice.id === id) ?? [],
-    )
-  const [[learning_style], [level]] = [findOptions('style'), findOptions('level')]
+  const previousOptions = getChosenOptions(profile)
+  const findChosenOptions = (list: ChoiceList) => {
+    // If the options couldn't be loaded, the profile still contains those that were chosen before.
+    const knownOptions = [...options[list], ...previousOptions[list]]
+    return choices[list]
+      .map((id) => knownOptions.find((option) => option.id === id))
+      .filter((option) => option !== undefined)
+  }
   return {
     learner_profile: {
       ...profile?.learner_profile,
       style_id: choices.style[0],
-      learning_style,
+      learning_style: findChosenOptions('style')[0],
       level_id: choices.level[0],
-      level,
+      level: findChosenOptions('level')[0],
       weekly_hours: choices.weeklyHours,
     },
-    learner_goals: findOptions('goals').map((goal) => ({ goal_id: goal.id, goal })),
-    learner_interests: findOptions('interests').map((interest) => ({
+    learner_goals: findChosenOptions('goals').map((goal) => ({ goal_id: goal.id, goal })),
+    learner_interests: findChosenOptions('interests').map((interest) => ({
       interest_id: interest.id,
       interest,
     })),

@@ -8,8 +8,8 @@ export interface EntryProps {
   link: AffiliateLink
 }
 
-/** Browsers block a new tab as a pop-up if it opens too long after the click. */
-const maxReportTime = 1000
+/** Browsers block a new tab as a pop-up if it opens too long after the click. In milliseconds. */
+const timeBeforePopupIsBlocked = 1000
 
 /** Reports the click to the server, then opens the link in a new tab, even if reporting fails. */
 export function AdLink({
@@ -20,7 +20,7 @@ export function AdLink({
   const [openLink] = useAction(async () => {
     await Promise.race([
       trackAffiliateClick(link.id).catch(() => {}), // the request has already logged the error
-      wait(maxReportTime),
+      wait(timeBeforePopupIsBlocked),
     ])
     window.open(link.url, '_blank', 'noopener,noreferrer')
   })

@@ -2,7 +2,6 @@ import { Volume2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { apiStorageUrl } from '@/api/media'
-import { englishPhrase, translationOrVietnamese } from '@/learner/activity-kit/phrase'
 import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
@@ -31,7 +30,7 @@ export function IdiomDetailModal({ idiom, onPlay, onClose }: IdiomDetailModalPro
               {idiom.ipa}
             </p>
           )}
-          <PhraseLine {...translationOrVietnamese('', idiom.word_vn)} className="text-lg" />
+          <PhraseLine text={idiom.word_vn ?? ''} lang="vi" className="text-lg" />
           <Button onClick={() => onPlay(idiom)}>
             <Volume2 aria-hidden className="size-5" /> {t('common:player.play')}
           </Button>
@@ -39,9 +38,10 @@ export function IdiomDetailModal({ idiom, onPlay, onClose }: IdiomDetailModalPro
             <section>
               <h3 className="mb-2 font-semibold">{t('utilities:idiomDictionary.example')}</h3>
               <div className="space-y-1 rounded-xl bg-slate-100 p-4">
-                <PhraseLine {...englishPhrase(idiom.example)} isQuoted />
+                <PhraseLine text={idiom.example} lang="en" isQuoted />
                 <PhraseLine
-                  {...translationOrVietnamese('', idiom.example_vn)}
+                  text={idiom.example_vn ?? ''}
+                  lang="vi"
                   isQuoted
                   className="text-slate-600"
                 />

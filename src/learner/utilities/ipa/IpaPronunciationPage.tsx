@@ -106,9 +106,9 @@ export default function IpaPronunciationPage() {
   const { t } = useTranslation()
   const [tab, setTab] = useState<Tab>('chart')
   const [selectedSound, setSelectedSound] = useState<IpaSound>()
-  const { playSound, playExample, playingExample } = useWordSounds()
+  const { playWord, playExample, highlightedExample } = useWordSounds()
 
-  const play = ({ word }: IpaSound) => void playSound(word)
+  const play = ({ word }: IpaSound) => void playWord(word)
   const select = (sound: IpaSound) => {
     setSelectedSound(sound)
     play(sound)
@@ -135,7 +135,7 @@ export default function IpaPronunciationPage() {
           {tab === 'comparison' && <Comparison onSelect={select} onPlay={play} />}
           {tab === 'rules' && (
             <PronunciationRules
-              playingExample={playingExample}
+              highlightedExample={highlightedExample}
               onPlay={(example) => void playExample(example)}
             />
           )}

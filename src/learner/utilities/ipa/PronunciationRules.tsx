@@ -2,11 +2,11 @@ import { useTranslation } from '@/i18n'
 import { PRONUNCIATION_RULE_GROUPS } from './sounds'
 
 interface PronunciationRulesProps {
-  playingExample: string | undefined
+  highlightedExample: string | undefined
   onPlay: (example: string) => void
 }
 
-export function PronunciationRules({ playingExample, onPlay }: PronunciationRulesProps) {
+export function PronunciationRules({ highlightedExample, onPlay }: PronunciationRulesProps) {
   const { t } = useTranslation()
   return (
     <>
@@ -42,7 +42,7 @@ export function PronunciationRules({ playingExample, onPlay }: PronunciationRule
                       title={t('utilities:ipaPronunciation.clickToListen')}
                       onClick={() => onPlay(word)}
                       className={`min-h-11 rounded-xl border px-3 py-1.5 text-left ${
-                        word === playingExample
+                        word === highlightedExample
                           ? 'border-brand-strong bg-orange-50'
                           : 'border-line bg-slate-50 hover:bg-slate-100'
                       }`}
@@ -52,7 +52,7 @@ export function PronunciationRules({ playingExample, onPlay }: PronunciationRule
                         {word}
                       </span>{' '}
                       <span className="text-sm text-slate-600">{transcription}</span>
-                      {word === playingExample && (
+                      {word === highlightedExample && (
                         <span aria-hidden className="ml-1 inline-block animate-pulse">
                           ♪
                         </span>

@@ -4,6 +4,16 @@ import { Dialog } from '@/ui/Dialog'
 import { SoundButton } from './SoundButton'
 import type { IpaSound } from './sounds'
 
+const seeExample = {
+  sentence: 'I can see you clearly.',
+  translation: 'utilities:ipaPronunciation.canSeeYou',
+}
+/** The example sentence of all other sounds. Their words have no sentences of their own. */
+const defaultExample = {
+  sentence: 'I can hear you clearly.',
+  translation: 'utilities:ipaPronunciation.canHearYou',
+}
+
 interface SoundDetailModalProps {
   sound: IpaSound | undefined
   onPlay: (sound: IpaSound) => void
@@ -12,8 +22,7 @@ interface SoundDetailModalProps {
 
 export function SoundDetailModal({ sound, onPlay, onClose }: SoundDetailModalProps) {
   const { t } = useTranslation()
-  // Only two example sentences exist: one for the word "see", and one for all other words.
-  const isSeeExample = sound?.word === 'see'
+  const example = sound?.word === 'see' ? seeExample : defaultExample
   return (
     <Dialog
       open={!!sound}
@@ -34,14 +43,8 @@ export function SoundDetailModal({ sound, onPlay, onClose }: SoundDetailModalPro
           <section className="text-left">
             <h3 className="mb-2 font-semibold">{t('utilities:ipaPronunciation.examples')}</h3>
             <p className="rounded-xl bg-slate-100 p-4">
-              <span lang="en">I can {isSeeExample ? 'see' : 'hear'} you clearly.</span>
-              <span className="block text-sm text-slate-600">
-                {t(
-                  isSeeExample
-                    ? 'utilities:ipaPronunciation.canSeeYou'
-                    : 'utilities:ipaPronunciation.canHearYou',
-                )}
-              </span>
+              <span lang="en">{example.sentence}</span>
+              <span className="block text-sm text-slate-600">{t(example.translation)}</span>
             </p>
           </section>
         </div>

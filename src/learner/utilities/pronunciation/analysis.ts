@@ -8,14 +8,14 @@ export interface PronunciationAnalysis {
   detailedAnalysis: { word: string; score: number; issue?: string }[]
 }
 
-const getRandomScore = (min: number, range: number) => min + Math.floor(Math.random() * range)
+const getRandomScoreFrom = (min: number) => min + Math.floor(Math.random() * (100 - min))
 
 /** Returns random scores, because there is no real analysis yet. The page tells learners that this is an example. */
 export const createExampleAnalysis = (): PronunciationAnalysis => ({
-  overallScore: getRandomScore(70, 30),
-  accuracy: getRandomScore(75, 25),
-  fluency: getRandomScore(80, 20),
-  pronunciation: getRandomScore(65, 35),
+  overallScore: getRandomScoreFrom(70),
+  accuracy: getRandomScoreFrom(75),
+  fluency: getRandomScoreFrom(80),
+  pronunciation: getRandomScoreFrom(65),
   suggestions: [
     "Tập trung vào âm 'th' trong từ 'the'",
     'Cải thiện nhịp điệu và tốc độ nói',

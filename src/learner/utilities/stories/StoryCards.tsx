@@ -1,5 +1,4 @@
 import { BookOpen, Clock, Eye } from 'lucide-react'
-import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { addressOf } from '@/addresses'
 import { translationOrVietnamese } from '@/learner/activity-kit/phrase'
@@ -40,10 +39,13 @@ const ReadingTime = ({ story }: { story: Story }) => (
   </span>
 )
 
-/** The API has no reader counts, so the pages show fixed numbers. */
-const ReaderCount = ({ children }: { children: ReactNode }) => (
+/** The API has no reader counts, so all stories show the same numbers. */
+const placeholderReaderCount = '850'
+const placeholderFeaturedReaderCount = '1.2k'
+
+const ReaderCount = () => (
   <span className="inline-flex items-center gap-1">
-    <Eye aria-hidden className="size-4" /> {children}
+    <Eye aria-hidden className="size-4" /> {placeholderReaderCount}
   </span>
 )
 
@@ -81,7 +83,7 @@ export const FeaturedStory = ({ story }: { story: Story }) => (
       <img src={getThumbnail(story)} alt="" className="max-h-3/4 max-w-3/4 rounded-lg" />
     </span>
     <span className="absolute top-3 right-3 inline-flex items-center gap-1 rounded-full bg-slate-950/70 px-2.5 py-1 text-xs">
-      <BookOpen aria-hidden className="size-3.5" /> 1.2k
+      <BookOpen aria-hidden className="size-3.5" /> {placeholderFeaturedReaderCount}
     </span>
     <span className="flex grow flex-col justify-center gap-1 p-4 sm:p-8">
       <span className="flex items-center gap-3 text-sm">
@@ -110,7 +112,7 @@ export const StoryCover = ({ story }: { story: Story }) => (
     </span>
     <span className="mt-1 flex justify-between text-sm text-slate-600">
       <ReadingTime story={story} />
-      <ReaderCount>850</ReaderCount>
+      <ReaderCount />
     </span>
   </Link>
 )
@@ -131,7 +133,7 @@ export const LatestStory = ({ story }: { story: Story }) => (
     />
     <span className="mt-2 hidden justify-between text-sm text-slate-600 lg:flex">
       <ReadingTime story={story} />
-      <ReaderCount>850</ReaderCount>
+      <ReaderCount />
     </span>
   </Link>
 )
