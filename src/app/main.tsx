@@ -17,7 +17,7 @@ import { loadLikelyPages, loadPageAt } from './routes'
 import './style.css'
 
 /** How long the first render waits for the user and the page's code, in milliseconds. */
-const firstRenderDelay = 300
+const maxFirstRenderDelay = 300
 
 /** Some browsers don't support `requestIdleCallback`. */
 const whenIdle = window.requestIdleCallback ?? setTimeout
@@ -34,7 +34,7 @@ async function renderApp() {
   // Open the database early, because this takes a while and the first page reads its courses there.
   if (isSignedIn) elearningDb.open().catch(() => {}) // the next access reports the failure
   await textsReady
-  await Promise.race([pageReady, wait(firstRenderDelay)])
+  await Promise.race([pageReady, wait(maxFirstRenderDelay)])
   createRoot(document.getElementById('root')!, {
     onCaughtError: deleteCopiesAfterRenderFailure,
   }).render(<App />)

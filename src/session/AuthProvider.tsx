@@ -81,10 +81,10 @@ const isServerUnavailable = (status?: number) =>
 export async function refreshUser(): Promise<User> {
   const isSameUser = createSameUserCheck()
   const previousRecord = currentUser()
-  const options =
-    (previousRecord ?? readStoredUser())
-      ? { timeout: startTimeouts.withStoredUser, requireFresh: true }
-      : { timeout: startTimeouts.withoutStoredUser }
+  const hasStoredUser = Boolean(previousRecord ?? readStoredUser())
+  const options = hasStoredUser
+    ? { timeout: startTimeouts.withStoredUser, requireFresh: true }
+    : { timeout: startTimeouts.withoutStoredUser }
   const { data } = await getRecord<User>(path`/user`, null, undefined, options)
   if (!isSameUser()) return data // somebody else has signed in, so don't store the record
   // The record changed during this request, so the response may be stale: fetch again.

@@ -41,7 +41,7 @@ export async function tryReloadForMissingCode(failure: unknown) {
 }
 
 /** Replaces React's `lazy`, which keeps a loading sign visible for at least 300 ms. */
-function createLazyComponent<Props extends object>(
+function createLazyComponentWithoutDelay<Props extends object>(
   fetchCode: Load<Props>,
   LoadingView: ComponentType,
   FailureView: ComponentType,
@@ -81,14 +81,14 @@ function createLazyComponent<Props extends object>(
 
 /** A page that uses only the texts that load at the start. A test checks this. */
 export const startPage = <Props extends object>(load: Load<Props>) =>
-  createLazyComponent(load, Loading, PageUnavailable)
+  createLazyComponentWithoutDelay(load, Loading, PageUnavailable)
 
 export const page = <Props extends object>(load: Load<Props>) =>
   startPage(async () => (await Promise.all([load(), loadAllTexts()]))[0])
 
 /** A navigation bar for signed-in learners. If its code can't be loaded, the page shows without the bar. */
 export const navigationBar = <Props extends object>(load: Load<Props>) =>
-  createLazyComponent(
+  createLazyComponentWithoutDelay(
     load,
     () => null,
     () => null,

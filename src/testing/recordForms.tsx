@@ -103,7 +103,7 @@ type Body = string | FormData
  */
 function interceptRequests(
   record: { id?: number },
-  loaded: Fields = { [`/${record.id}`]: record },
+  dataByAddressEnd: Fields = { [`/${record.id}`]: record },
 ) {
   const { send } = transport
   onTestFinished(() => void (transport.send = send))
@@ -117,8 +117,8 @@ function interceptRequests(
       return createDataResponse(record)
     }
     const { pathname } = new URL(request.url)
-    const matchingResponse = Object.entries(loaded).find(([suffix]) => pathname.endsWith(suffix))
-    return matchingResponse ? createDataResponse(matchingResponse[1]) : send(request)
+    const matchingEnd = Object.keys(dataByAddressEnd).find((end) => pathname.endsWith(end))
+    return matchingEnd ? createDataResponse(dataByAddressEnd[matchingEnd]) : send(request)
   }
   transport.send = (request) => {
     const response = createResponse(request)
@@ -137,8 +137,11 @@ function interceptRequests(
 async function save(user: UserEvent, sentBodies: Body[]) {
   const form = document.querySelector('form')!
   const controls = [...form.querySelectorAll<HTMLInputElement>('input, select, textarea')]
-  // The test's DOM rounds wrongly: it rejects 19 as a multiple of 0.01.
-  for (const control of controls) if (Number(control.step) % 1) control.step = 'any'
+  for (const control of controls) {
+    // The test's DOM rounds wrongly: it rejects 19 as a multiple of 0.01.
+    const hasFractionalStep = Number(control.step) % 1 > 0
+    if (hasFractionalStep) control.step = 'any'
+  }
   const invalidControls = form.noValidate
     ? []
     : controls.filter((control) => !control.checkValidity())

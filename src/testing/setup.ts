@@ -6,7 +6,7 @@ import 'fake-indexeddb/auto'
 import { cleanup, configure } from '@testing-library/react'
 import { afterEach, beforeAll, beforeEach, expect } from 'vitest'
 import { changeLanguage, loadAllTexts, startTranslations } from '@/i18n'
-import { files } from '@/i18n/files'
+import { files as textFiles } from '@/i18n/files'
 import { useSession } from '@/session/user'
 
 // A disabled button that has the focus keeps it, so only `aria-disabled` marks the button as
@@ -30,7 +30,7 @@ window.confirm = () => true
 // A busy machine can need longer than the default timeout.
 configure({ asyncUtilTimeout: 10_000 })
 
-beforeAll(() => startTranslations(files))
+beforeAll(() => startTranslations(textFiles))
 beforeAll(loadAllTexts)
 
 beforeEach(async () => {

@@ -1,6 +1,6 @@
 import { onTestFinished, vi } from 'vitest'
 
-class Socket extends EventTarget {
+class FakeSocket extends EventTarget {
   isClosed = false
   constructor(readonly url: string) {
     super()
@@ -15,14 +15,14 @@ class Socket extends EventTarget {
 }
 
 /**
- * Returns the sockets that the running test opens, the newest last. The test sends messages with
- * `receive`.
+ * Replaces `WebSocket` for the running test, and returns a list to which each opened socket is
+ * added. The test sends messages with `receive`.
  */
-export function listSockets(): Socket[] {
-  const sockets: Socket[] = []
+export function listSockets(): FakeSocket[] {
+  const sockets: FakeSocket[] = []
   vi.stubGlobal(
     'WebSocket',
-    class extends Socket {
+    class extends FakeSocket {
       constructor(url: string) {
         super(url)
         sockets.push(this)

@@ -1,14 +1,16 @@
 import { onTestFinished, vi } from 'vitest'
 
-const sounds: { refusal?: Error; players: Player[] } = { players: [] }
+/** The players that the running test has created, and the error of a browser that refuses to play. */
+let players: FakePlayer[] = []
+let playRefusal: Error | undefined
 
-class Player extends EventTarget {
+class FakePlayer extends EventTarget {
   volume = 1
   duration = Number.NaN
   currentTime = 0
   playbackRate = 1
   isSilenced = false
-  play = () => (sounds.refusal ? Promise.reject(sounds.refusal) : Promise.resolve())
+  play = () => (playRefusal ? Promise.reject(playRefusal) : Promise.resolve())
   pause = vi.fn()
   constructor(readonly src = '') {
     super()
@@ -20,35 +22,36 @@ class Player extends EventTarget {
     this.dispatchEvent(new Event('emptied'))
   }
   /** Sets fields of the player and dispatches an event, as a browser does. */
-  report(event: string, fields: Partial<Player> = {}) {
+  report(event: string, fields: Partial<FakePlayer> = {}) {
     Object.assign(this, fields).dispatchEvent(new Event(event))
   }
 }
 
 /** The app plays several sounds with one `Audio` object. The test gets a separate player for each sound. */
-function Audio(address?: string) {
-  const startSound = (src?: string) => {
-    player = new Player(src)
-    if (src) sounds.players.push(player)
+function FakeAudio(address?: string) {
+  let currentPlayer: FakePlayer
+  const startNewPlayer = (src?: string) => {
+    currentPlayer = new FakePlayer(src)
+    if (src) players.push(currentPlayer)
   }
-  let player: Player
-  startSound(address)
-  return new Proxy({} as Player, {
-    get(_, field: keyof Player) {
-      const value = player[field]
-      return typeof value === 'function' ? value.bind(player) : value
+  startNewPlayer(address)
+  return new Proxy({} as FakePlayer, {
+    get(_, field: keyof FakePlayer) {
+      const value = currentPlayer[field]
+      return typeof value === 'function' ? value.bind(currentPlayer) : value
     },
-    set(_, field: keyof Player, value) {
-      if (field === 'src') startSound(value)
-      else Object.assign(player, { [field]: value })
+    set(_, field: keyof FakePlayer, value) {
+      const isNewSound = field === 'src'
+      if (isNewSound) startNewPlayer(value)
+      else Object.assign(currentPlayer, { [field]: value })
       return true
     },
   })
 }
 // Set for all tests, because the app reuses the players that an earlier test created.
-Object.assign(window, { Audio })
+Object.assign(window, { Audio: FakeAudio })
 
-class Utterance extends EventTarget {
+class FakeUtterance extends EventTarget {
   volume = 1
   rate = 1
   lang = ''
@@ -58,21 +61,22 @@ class Utterance extends EventTarget {
 }
 
 /**
- * Returns the players and spoken texts of the running test, the newest last. The test dispatches
- * their events. With `refusal`, the browser refuses to play.
+ * Replaces speech output for the running test, and returns lists to which each player and each
+ * spoken text is added. The test dispatches their events. With `refusal`, the browser refuses to
+ * play.
  */
 export function listSounds(refusal?: 'NotAllowedError' | 'NotSupportedError') {
-  sounds.refusal = refusal && new DOMException('Refused', refusal)
-  const players: Player[] = (sounds.players = [])
-  const spoken: Utterance[] = []
+  playRefusal = refusal && new DOMException('Refused', refusal)
+  players = []
+  const spoken: FakeUtterance[] = []
   const speechSynthesis = {
-    speak(utterance: Utterance) {
+    speak(utterance: FakeUtterance) {
       if (utterance.text) spoken.push(utterance)
     },
     cancel: vi.fn(),
   }
   vi.stubGlobal('speechSynthesis', speechSynthesis)
-  vi.stubGlobal('SpeechSynthesisUtterance', Utterance)
+  vi.stubGlobal('SpeechSynthesisUtterance', FakeUtterance)
   onTestFinished(() => void vi.unstubAllGlobals())
   return { players, spoken, speechSynthesis }
 }
