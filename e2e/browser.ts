@@ -152,7 +152,7 @@ export const expectAddress = (page: Page, address: string) =>
 export const waitForOneSecondRecording = (page: Page) =>
   page.locator('[role=status] + span', { hasText: '00:01' }).waitFor()
 
-const axe = readFileSync('node_modules/axe-core/axe.min.js', 'utf8')
+const axeScript = readFileSync('node_modules/axe-core/axe.min.js', 'utf8')
 
 /** Returns the accessibility errors as text. Runs in the page. */
 async function findAccessibilityErrors(exclude: string[]) {
@@ -174,14 +174,14 @@ async function findAccessibilityErrors(exclude: string[]) {
  * would cover the page when the window becomes narrow.
  */
 export async function expectAccessible(page: Page, { except = [] }: { except?: string[] } = {}) {
-  const size = page.viewportSize()!
+  const originalSize = page.viewportSize()!
   await page.emulateMedia({ reducedMotion: 'reduce' })
-  await page.evaluate(axe)
+  await page.evaluate(axeScript)
   for (const { viewport } of [phone, desktop]) {
     await page.setViewportSize(viewport)
     const errors = await page.evaluate(findAccessibilityErrors, except)
     expect(errors, `${addressOf(page)}, ${viewport.width} px wide`).toEqual([])
   }
-  await page.setViewportSize(size)
+  await page.setViewportSize(originalSize)
   await page.emulateMedia({ reducedMotion: null })
 }

@@ -55,12 +55,12 @@ async function start() {
   await renderApp()
   // If a worker is already installed, register now: the browser reports a new version only once, and
   // a later listener would miss it.
-  const hasWorker = Boolean(navigator.serviceWorker?.controller)
-  if (hasWorker) registerWorker()
+  const mayReceiveUpdate = Boolean(navigator.serviceWorker?.controller)
+  if (mayReceiveUpdate) registerWorker()
 
   // Downloads for later pages and visits must not slow down the current page.
   await waitForQuietNetwork()
-  if (!hasWorker) registerWorker()
+  if (!mayReceiveUpdate) registerWorker()
   discardEarlyRequests()
   Promise.all([loadLikelyPages(), loadToaster()]).catch(() => {}) // the pages that need them try again
   void storeLessonPages()

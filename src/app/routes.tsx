@@ -213,12 +213,12 @@ export function AppRoutes() {
   const { pathname } = useLocation()
   // The router compares all its routes at each navigation, which is slow on cheap phones. So give it
   // only those that can match.
-  const createRoutesToCompare = (pages: GuardedPage[]) =>
+  const createCandidateRoutes = (pages: GuardedPage[]) =>
     createRoutes(filterByFirstSegment(pages, pathname))
   return (
     <Routes>
-      <Route element={<MainLayout />}>{createRoutesToCompare(mainPages)}</Route>
-      <Route element={<FullscreenLayout />}>{createRoutesToCompare(fullscreenPages)}</Route>
+      <Route element={<MainLayout />}>{createCandidateRoutes(mainPages)}</Route>
+      <Route element={<FullscreenLayout />}>{createCandidateRoutes(fullscreenPages)}</Route>
       <Route element={<PageOutlet />}>
         <Route
           path={`${addresses.admin}/*`}

@@ -127,9 +127,8 @@ export function GamificationProvider({ children }: { children: ReactNode }) {
   const { store, contextValue } = useUserState('experience figures', createGamification)
   const [toast, setToast] = useState({ show: false, xp: 0, message: '', id: 0 })
 
-  // The state starts with `loading: true`, also after a user change. Nothing loads by itself, and
-  // `loadGamificationDataOnDemand` would wait forever.
-  useEffect(() => store.setState({ loading: false }), [store, user])
+  // Nothing loads by itself, and `loadGamificationDataOnDemand` does nothing while `loading` is true.
+  useEffect(() => store.setState({ loading: false }), [store, user]) // true in the initial state
 
   const showXpNotification = useCallback(
     (xp: number, message = '') =>

@@ -8,6 +8,8 @@ interface XpToastProps {
   onClose?: () => void
 }
 
+const phaseDurations = { shown: 3000, leaving: 500 }
+
 /**
  * Announces earned experience points for 3 seconds and then fades out. Changing `show` back to
  * false doesn't stop a toast that is visible.
@@ -27,7 +29,7 @@ export function XpToast({ xp = 0, message = '', show = false, onClose }: XpToast
       setPhase(phase === 'shown' ? 'leaving' : 'hidden')
       if (phase === 'leaving') latestOnClose.current?.()
     }
-    const timer = setTimeout(showNextPhase, phase === 'shown' ? 3000 : 500)
+    const timer = setTimeout(showNextPhase, phaseDurations[phase])
     return () => clearTimeout(timer)
   }, [phase])
 

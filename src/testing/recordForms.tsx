@@ -139,8 +139,8 @@ async function save(user: UserEvent, sentBodies: Body[]) {
   const controls = [...form.querySelectorAll<HTMLInputElement>('input, select, textarea')]
   for (const control of controls) {
     // The test's DOM rounds wrongly: it rejects 19 as a multiple of 0.01.
-    const hasFractionalStep = Number(control.step) % 1 > 0
-    if (hasFractionalStep) control.step = 'any'
+    const isStepCheckUnreliable = Number(control.step) % 1 > 0
+    if (isStepCheckUnreliable) control.step = 'any'
   }
   const invalidControls = form.noValidate
     ? []

@@ -34,7 +34,7 @@ function logRefusal(status: number, message: string, url?: string) {
   else console.error('Unexpected HTTP error:', status, message)
 }
 
-const handleBackgroundFailure: typeof backgroundClient.onFailure = (failure, { method, url }) => {
+const passToHttpErrorHandler: typeof backgroundClient.onFailure = (failure, { method, url }) => {
   const { message, response } = failure as ApiFailure
   if (response) {
     const { status, data } = response
@@ -60,7 +60,7 @@ export function HttpErrorHandler({ children }: { children: ReactNode }) {
 
   useEffect(() => {
     setHttpErrorHandler(openErrorPage)
-    backgroundClient.onFailure = handleBackgroundFailure
+    backgroundClient.onFailure = passToHttpErrorHandler
     return () => {
       setHttpErrorHandler()
       backgroundClient.onFailure = undefined
