@@ -18,7 +18,7 @@ class FakeSocket extends EventTarget {
  * Replaces `WebSocket` for the running test, and returns a list to which each opened socket is
  * added. The test sends messages with `receive`.
  */
-export function listSockets(): FakeSocket[] {
+export function stubSockets(): FakeSocket[] {
   const sockets: FakeSocket[] = []
   vi.stubGlobal(
     'WebSocket',

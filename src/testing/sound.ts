@@ -65,7 +65,7 @@ class FakeUtterance extends EventTarget {
  * spoken text is added. The test dispatches their events. With `refusal`, the browser refuses to
  * play.
  */
-export function listSounds(refusal?: 'NotAllowedError' | 'NotSupportedError') {
+export function stubSounds(refusal?: 'NotAllowedError' | 'NotSupportedError') {
   playRefusal = refusal && new DOMException('Refused', refusal)
   players = []
   const spoken: FakeUtterance[] = []

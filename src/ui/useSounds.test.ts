@@ -1,10 +1,10 @@
 import { act, renderHook } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { listSounds } from '@/testing/sound'
+import { stubSounds } from '@/testing/sound'
 import { useSounds } from './useSounds'
 
 test('plays one recording at a time, and stops on a second press and on unmount', async () => {
-  const { players } = listSounds()
+  const { players } = stubSounds()
   const { result, unmount } = renderHook(() => useSounds())
   const press = (address: string) => act(async () => result.current.toggle(address))
   await press('a')
@@ -27,7 +27,7 @@ test('plays one recording at a time, and stops on a second press and on unmount'
 })
 
 test('reports no failure for a recording that was stopped', async () => {
-  listSounds('NotSupportedError')
+  stubSounds('NotSupportedError')
   const onFailure = vi.fn()
   const { result } = renderHook(() => useSounds(onFailure))
   await act(async () => result.current.toggle('a'))

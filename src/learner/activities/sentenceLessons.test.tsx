@@ -7,7 +7,7 @@ import type { ListeningSubtitle } from '@/learner/activity-kit/sentences/service
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { currentAddress, renderAt } from '@/testing/render'
-import { listSounds } from '@/testing/sound'
+import { stubSounds } from '@/testing/sound'
 import WritingPage from './dictation/WritingPage'
 import SpeakingPage from './speaking/SpeakingPage'
 import TranslationPage from './translation/TranslationPage'
@@ -23,7 +23,7 @@ beforeEach(async () => {
   server = connectLocalServer()
   setExerciseAudio(null)
   await signInAs('learner')
-  listSounds()
+  stubSounds()
   vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.spyOn(console, 'warn').mockImplementation(() => {})
 })
@@ -183,7 +183,7 @@ test('accepts every listed translation and starts again with the first hint afte
 })
 
 test('plays the matching part of the exercise recording for a sentence without its own audio', async () => {
-  const { players } = listSounds()
+  const { players } = stubSounds()
   vi.spyOn(window, 'fetch').mockResolvedValue(new Response('', { status: 404 }))
   setExerciseAudio('whole.ogg')
   const user = openLesson('/writing/:writingId', WritingPage, [

@@ -6,7 +6,7 @@ import { cachedResponseHeader } from '@/api/cachedResponses'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { currentAddress, renderAt } from '@/testing/render'
-import { listSounds } from '@/testing/sound'
+import { stubSounds } from '@/testing/sound'
 import { seeToast } from '@/testing/toasts'
 import StudyListDetailPage from './detail/StudyListDetailPage'
 import { StudyListItemFormModal } from './detail/StudyListItemFormModal'
@@ -90,7 +90,7 @@ test('moves a newly added item, even if the list couldn’t be reloaded after ad
 
 test('saves a picture and a recording with an item, and plays the recording without a reload', async () => {
   const microphone = connectMicrophone()
-  const { players } = listSounds()
+  const { players } = stubSounds()
   const { requests, user, choose, ofItem } = await openList()
   await choose(ofItem(0), 'Sửa mục')
   const form = within(await screen.findByRole('dialog'))

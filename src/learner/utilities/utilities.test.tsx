@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { renderAt } from '@/testing/render'
-import { listSounds } from '@/testing/sound'
+import { stubSounds } from '@/testing/sound'
 import IdiomDictionaryPage, { getIdiomPageNumbers } from './idioms/IdiomDictionaryPage'
 import IpaPronunciationPage from './ipa/IpaPronunciationPage'
 import { getScoreColors } from './pronunciation/analysis'
@@ -17,7 +17,7 @@ beforeEach(() => {
 })
 
 test('plays a sound when its button is pressed, from a recording or with the device’s voice', async () => {
-  const { players, spoken } = listSounds()
+  const { players, spoken } = stubSounds()
   const user = renderAt('/utility/ipa-pronunciation', <IpaPronunciationPage />)
   await user.click(screen.getByRole('button', { name: '/iː/ see' }))
   const dialog = await screen.findByRole('dialog', { name: 'Chi tiết âm /iː/' })
@@ -33,7 +33,7 @@ test('plays a sound when its button is pressed, from a recording or with the dev
 })
 
 test('speaks the examples of pronunciation rules, and stays silent when a word can’t be loaded', async () => {
-  const { spoken } = listSounds()
+  const { spoken } = stubSounds()
   const user = renderAt('/utility/ipa-pronunciation', <IpaPronunciationPage />)
   await user.click(screen.getByRole('tab', { name: /Quy tắc/ }))
   await user.click(screen.getByRole('button', { name: /some money/ }))
@@ -49,7 +49,7 @@ test('speaks the examples of pronunciation rules, and stays silent when a word c
 })
 
 test('plays an idiom without opening its details, and includes the typed text in the next request', async () => {
-  const { players, spoken } = listSounds()
+  const { players, spoken } = stubSounds()
   const user = renderAt('/utility/idiom-dictionary', <IdiomDictionaryPage />)
   await user.click(await screen.findByRole('button', { name: 'Phát: a piece of cake' }))
   await user.click(screen.getByRole('button', { name: 'Phát: better late than never' }))

@@ -2,7 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
-import { listSounds } from '@/testing/sound'
+import { stubSounds } from '@/testing/sound'
 import AdminAudioListPage from './AdminAudioListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -16,7 +16,7 @@ beforeEach(async () => {
 const sound = (name: string) => new File(['sound'], name, { type: 'audio/ogg' })
 
 test('applies filters only when "Lọc" is pressed, and plays one recording at a time', async () => {
-  const { players } = listSounds()
+  const { players } = stubSounds()
   const user = renderAt('/admin/audios', <AdminAudioListPage />)
   const buttons = await screen.findAllByRole('button', { name: 'Phát audio' })
   await user.click(buttons[0]!)

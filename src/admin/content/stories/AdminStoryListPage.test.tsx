@@ -5,7 +5,7 @@ import { storageUrl } from '@/api/media'
 import { get, path } from '@/api/request'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
-import { listSounds } from '@/testing/sound'
+import { stubSounds } from '@/testing/sound'
 import { seeToast } from '@/testing/toasts'
 import AdminStoryListPage from './AdminStoryListPage'
 import { createAdminStory, fetchAdminStories } from './service'
@@ -157,7 +157,7 @@ test('keeps the entered JSON when the import creates no story', async () => {
 })
 
 test('stops the current recording when another one is played', async () => {
-  const { players } = listSounds()
+  const { players } = stubSounds()
   const user = renderAt('/admin/stories', <AdminStoryListPage />)
   const english = (await screen.findAllByRole('button', { name: 'EN' }))[0]!
   const vietnamese = screen.getAllByRole('button', { name: 'VI' })[0]!

@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { listSounds } from '@/testing/sound'
+import { stubSounds } from '@/testing/sound'
 import type { ConversationMessage } from './service'
 import { type Role, useRolePlay } from './useRolePlay'
 
@@ -30,7 +30,7 @@ const createLine = (id: number, role: Role): ConversationMessage => ({
 })
 
 function startRolePlay(role: Role, lines: ConversationMessage[]) {
-  const { players } = listSounds()
+  const { players } = stubSounds()
   const onEnd = vi.fn()
   const { result, rerender, unmount } = renderHook(() => useRolePlay({ lines, role, onEnd }))
   return {

@@ -4,8 +4,8 @@ import { expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { renderAt } from '@/testing/render'
-import { listSockets } from '@/testing/sockets'
-import { listSounds } from '@/testing/sound'
+import { stubSockets } from '@/testing/sockets'
+import { stubSounds } from '@/testing/sound'
 import { seeToast } from '@/testing/toasts'
 import type { StudiedItem } from '@/offline/lessonProgress'
 import FlashcardPage from './FlashcardPage'
@@ -18,9 +18,9 @@ interface Progress {
 
 test('keeps the lesson open when the server refuses the result, and sends all answers after one more answer', async () => {
   const { store, replaceResponse, requests } = connectLocalServer()
-  const { players, spoken } = listSounds()
+  const { players, spoken } = stubSounds()
   const microphone = connectMicrophone()
-  listSockets()
+  stubSockets()
   for (const level of ['log', 'warn', 'error'] as const) {
     vi.spyOn(console, level).mockImplementation(() => {})
   }

@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { listSounds } from '@/testing/sound'
+import { stubSounds } from '@/testing/sound'
 import type { Card } from './cards'
 import { useFlashcardDeck } from './useFlashcardDeck'
 
@@ -31,7 +31,7 @@ const cards = [1, 2, 3].map((id): Card => ({
 }))
 
 function renderDeck() {
-  const { players } = listSounds()
+  const { players } = stubSounds()
   const onAnswer = vi.fn()
   const { result } = renderHook(() => useFlashcardDeck(cards, onAnswer))
   const advanceTime = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds))

@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { cachedResponseHeader } from '@/api/cachedResponses'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
-import { listSounds } from '@/testing/sound'
+import { stubSounds } from '@/testing/sound'
 import { toast } from '@/ui/toast'
 import QuickLearningPage from './QuickLearningPage'
 
@@ -12,7 +12,7 @@ let server: ReturnType<typeof connectLocalServer>
 
 beforeEach(async () => {
   server = connectLocalServer()
-  listSounds()
+  stubSounds()
   for (const level of ['log', 'error'] as const) {
     vi.spyOn(console, level).mockImplementation(() => {})
   }

@@ -5,8 +5,8 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { currentAddress, renderAt } from '@/testing/render'
-import { listSockets } from '@/testing/sockets'
-import { listSounds } from '@/testing/sound'
+import { stubSockets } from '@/testing/sockets'
+import { stubSounds } from '@/testing/sound'
 import { toast } from '@/ui/toast'
 import { SpokenSentence } from './SpokenSentence'
 import TaskPage from './TaskPage'
@@ -17,13 +17,13 @@ const tea = { id: 1, name: 'I like green tea.', audio: 'tea.ogg' }
 const speakStep: TaskProgress = { id: 1, type: 'speak', sentence: tea, sentence_play_audio: 'en' }
 
 let server: ReturnType<typeof connectLocalServer>
-let sounds: ReturnType<typeof listSounds>
+let sounds: ReturnType<typeof stubSounds>
 let user: UserEvent
 
 beforeEach(async () => {
   server = connectLocalServer()
   await signInAs('learner')
-  sounds = listSounds()
+  sounds = stubSounds()
   vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('sound'))
   vi.spyOn(console, 'log').mockImplementation(() => {})
   vi.spyOn(console, 'warn').mockImplementation(() => {})
@@ -72,7 +72,7 @@ test.each<[string, Partial<TaskProgress>, string[], boolean, string]>([
 
 test('records the task once when the learner presses the finish button after a correct spoken answer', async () => {
   connectMicrophone()
-  const sockets = listSockets()
+  const sockets = stubSockets()
   openTask('/tasks/1?lesson=1', [speakStep])
   await findButton('tea.')
   expect(await findButton('Bắt đầu ghi âm')).toBeDisabled()

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { listSounds } from '@/testing/sound'
+import { stubSounds } from '@/testing/sound'
 import { AudioCache } from './audioCache'
 
 const proxy = (path: string) => `http://localhost:3000/api/audio?path=${path}`
@@ -57,7 +57,7 @@ test("plays a learner's own recording without the audio proxy", () => {
 const listeners = () => ({ onStart: vi.fn(), onEnd: vi.fn(), onError: vi.fn() })
 
 test('calls onEnd once, even for a recording that hangs', async () => {
-  const { players } = listSounds()
+  const { players } = stubSounds()
   const [finishedClip, hangingClip] = [listeners(), listeners()]
   const playing = cache.playAudio('a', 'text', finishedClip)
   await vi.advanceTimersByTimeAsync(1000)
@@ -84,7 +84,7 @@ test('calls onEnd once, even for a recording that hangs', async () => {
 test.each([undefined, 'NotSupportedError'] as const)(
   'reads the text aloud if the recording is broken and its start fails with %s',
   async (refusal) => {
-    const { players, spoken } = listSounds(refusal)
+    const { players, spoken } = stubSounds(refusal)
     const { onEnd, onError } = listeners()
     const playing = cache.playAudio('a', 'Hello', { onEnd, onError, volume: 1 })
     if (refusal) await playing

@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { listSounds } from '@/testing/sound'
+import { stubSounds } from '@/testing/sound'
 import { useItemPlayer } from './itemPlayer'
 
 beforeEach(() => {
@@ -10,8 +10,8 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-function open(...refusal: Parameters<typeof listSounds>) {
-  const sounds = listSounds(...refusal)
+function open(...refusal: Parameters<typeof stubSounds>) {
+  const sounds = stubSounds(...refusal)
   const { result: page, unmount } = renderHook(() => useItemPlayer())
   const play = (path: string | null, text?: string) =>
     act(async () => void page.current.play(path, text))

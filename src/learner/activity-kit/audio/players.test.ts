@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { listSounds } from '@/testing/sound'
+import { stubSounds } from '@/testing/sound'
 import { audioCache } from './audioCache'
 import { playToEnd } from './playback'
 import { takePlayer } from './players'
@@ -41,7 +41,7 @@ test('plays sounds automatically after the first press in Safari', async () => {
 })
 
 test('releases the player once when a sound is stopped before the browser refuses to play it', async () => {
-  listSounds('NotAllowedError')
+  stubSounds('NotAllowedError')
   const leaving = new AbortController()
   const sound = playToEnd(new Audio('/refused.mp3'), leaving)
   leaving.abort()

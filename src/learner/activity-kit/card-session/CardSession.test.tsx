@@ -1,7 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { renderAt } from '@/testing/render'
-import { listSounds } from '@/testing/sound'
+import { stubSounds } from '@/testing/sound'
 import { CardSession, type SessionCard } from './CardSession'
 
 beforeEach(() => {
@@ -16,7 +16,7 @@ const cards = ['one', 'two', 'three'].map((text): SessionCard => ({
 }))
 
 function open(props: Partial<Parameters<typeof CardSession>[0]> = {}) {
-  const sounds = listSounds()
+  const sounds = stubSounds()
   const seen: string[] = []
   const onAnswer = vi.fn(async (card: SessionCard, isRemembered: boolean) => {
     seen.push(`${card.text} ${isRemembered}`)

@@ -4,7 +4,7 @@ import { transcriptionClient } from '@/api/client'
 import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
-import { listSockets } from '@/testing/sockets'
+import { stubSockets } from '@/testing/sockets'
 import { toast } from '@/ui/toast'
 import { useSpeechRecorder } from './recorder'
 
@@ -27,7 +27,7 @@ type Options = Parameters<typeof useSpeechRecorder>[0]
 
 function open(options: Options, microphoneOptions?: Parameters<typeof connectMicrophone>[0]) {
   const microphone = connectMicrophone(microphoneOptions)
-  const sockets = listSockets()
+  const sockets = stubSockets()
   const uploads = vi.spyOn(transcriptionClient, 'post')
   const { result, unmount } = renderHook(useSpeechRecorder, { initialProps: options })
   onTestFinished(unmount)

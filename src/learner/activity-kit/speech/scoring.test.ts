@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { transcriptionClient } from '@/api/client'
-import { listSockets } from '@/testing/sockets'
+import { stubSockets } from '@/testing/sockets'
 import { type TranscriptionJob, followJob } from './scoring'
 
 beforeEach(() => {
@@ -12,7 +12,7 @@ beforeEach(() => {
 })
 
 function follow(pollResponse: TranscriptionJob = { status: 'queued' }) {
-  const [poll, report, sockets] = [vi.spyOn(transcriptionClient, 'get'), vi.fn(), listSockets()]
+  const [poll, report, sockets] = [vi.spyOn(transcriptionClient, 'get'), vi.fn(), stubSockets()]
   poll.mockImplementation(() => Promise.resolve({ data: pollResponse }))
   const stop = followJob('a/b', report)
   return { poll, report, stop, socket: sockets[0]! }

@@ -1,7 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { renderAt } from '@/testing/render'
-import { listSounds } from '@/testing/sound'
+import { stubSounds } from '@/testing/sound'
 import MemoryCardGame from './MemoryCardGame'
 
 const tones = vi.hoisted(() => ({
@@ -49,7 +49,7 @@ function turnAllCards() {
 }
 
 test('plays the word of each pair and shows the result after the last pair', () => {
-  const { players } = listSounds()
+  const { players } = stubSounds()
   renderAt('/minigames/memory-card', <MemoryCardGame />)
   advanceTime(5000)
   expect(screen.getByText('00:00')).toBeVisible()
@@ -79,7 +79,7 @@ test('plays the word of each pair and shows the result after the last pair', () 
 })
 
 test('cancels the delayed actions and sounds of the old game on restart', () => {
-  const { players } = listSounds()
+  const { players } = stubSounds()
   renderAt('/minigames/memory-card', <MemoryCardGame />)
   const [[word, image]] = turnAllCards() as [[number, number]]
   vi.clearAllMocks()

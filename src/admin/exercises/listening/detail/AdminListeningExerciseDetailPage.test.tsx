@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { exerciseWords, subtitles } from '#server/exercises/listening'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
-import { listSounds } from '@/testing/sound'
+import { stubSounds } from '@/testing/sound'
 import { seeToast } from '@/testing/toasts'
 import AdminListeningExerciseDetailPage from './AdminListeningExerciseDetailPage'
 
@@ -27,7 +27,7 @@ const openPage = () =>
 const findRow = async (text: string) => (await screen.findByText(text)).closest('tr')!
 
 test('edits a subtitle in its row without rounding its times', async () => {
-  const { players } = listSounds()
+  const { players } = stubSounds()
   const line = subtitles(server.store).get(1)!
   const changed = {
     start_time: 0,
@@ -71,7 +71,7 @@ test('edits a subtitle in its row without rounding its times', async () => {
 })
 
 test('plays a subtitle’s own recording, or its part of the exercise’s recording', async () => {
-  const { players } = listSounds()
+  const { players } = stubSounds()
   const [own, other] = [1, 2].map((id) => subtitles(server.store).get(id)!)
   subtitles(server.store).update(2, { audio: null })
   const user = openPage()
