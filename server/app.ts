@@ -34,26 +34,29 @@ export function createApp(store: Store, demoPassword = 'password') {
 
   const api = new Hono<Env>()
   const app = new Hono<Env>()
-  const routesByRole = {
+  const routesByAccess = {
     open: new Hono<Env>(),
     learner: new Hono<Env>(),
     admin: new Hono<Env>(),
     site: app,
   }
-  for (const feature of features) feature.routes(routesByRole, store)
+  for (const feature of features) feature.routes(routesByAccess, store)
 
   api.use(async (c, next) => {
     c.set('user', findUserByToken(store, c.req.header('Authorization')))
     await next()
   })
-  api.route('/', routesByRole.open)
+  api.route('/', routesByAccess.open)
   api.use(async (c, next) => {
     if (!c.get('user')) throw new Refusal(401, 'Bạn cần đăng nhập')
-    if (/^\/api\/admin(\/|$)/.test(c.req.path)) checkAdmin(c)
     await next()
   })
-  api.route('/admin', routesByRole.admin)
-  api.route('/', routesByRole.learner)
+  api.use('/admin/*', async (c, next) => {
+    checkAdmin(c)
+    await next()
+  })
+  api.route('/admin', routesByAccess.admin)
+  api.route('/', routesByAccess.learner)
   api.all('*', () => {
     throw notFound()
   })

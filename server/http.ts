@@ -84,16 +84,20 @@ export type Body = Record<string, unknown>
 function setNestedField(body: Record<string, Value>, name: string, value: string | File) {
   const keys = name.replaceAll(']', '').split('[')
   if (keys.length > maxDepth) throw malformedField(keys[0]!)
-  let target: Record<string, Value> = body
+  let target: Record<string, Value> = body // later a nested object or array
   for (const [i, key] of keys.entries()) {
+    const nextKey = keys[i + 1]
+    const isSmallIndex = /^\d{0,4}$/.test(key)
     // Refuse large indexes and the key "length": an array with billions of empty items would block the server.
-    if (Array.isArray(target) && !/^\d{0,4}$/.test(key)) throw malformedField(name)
-    if (i === keys.length - 1) target[key] = value
-    else {
-      // "??=" would also find inherited properties: a field named "constructor" could then change all objects.
-      if (!Object.hasOwn(target, key)) target[key] = /^\d*$/.test(keys[i + 1]!) ? [] : {}
-      target = target[key] as Record<string, Value>
+    if (Array.isArray(target) && !isSmallIndex) throw malformedField(name)
+    if (nextKey === undefined) {
+      target[key] = value
+      return
     }
+    const isArray = /^\d*$/.test(nextKey)
+    // "??=" would also find inherited properties: a field named "constructor" could then change all objects.
+    if (!Object.hasOwn(target, key)) target[key] = isArray ? [] : {}
+    target = target[key] as Record<string, Value>
   }
 }
 

@@ -17,7 +17,7 @@ export interface ListRules<T> {
   /** Filters the rows by any other condition. */
   where?: (row: T, query: Record<string, string>) => boolean
   /** Always sorts the rows by their `order` field, even if the query asks for another order. */
-  ordered?: boolean
+  hasOrderField?: boolean
   /** The fields that the query may sort by, so that the order can't reveal hidden fields. Default: all fields. */
   sortable?: (keyof T & string)[]
   /** Lists the newest rows first if the query doesn't ask for an order. */
@@ -60,10 +60,10 @@ function sortRows<T extends Row>(
 export function selectRows<T extends Row>(c: Request, rows: T[], rules: ListRules<T> = {}): T[] {
   const query = c.req.query()
   let matchingRows = rows
-  const search = normalizeText(query[rules.searchAs ?? 'search']).trim()
-  if (search && rules.search) {
+  const searchText = normalizeText(query[rules.searchAs ?? 'search']).trim()
+  if (searchText && rules.search) {
     matchingRows = matchingRows.filter((row) =>
-      rules.search!.some((field) => normalizeText(row[field]).includes(search)),
+      rules.search!.some((field) => normalizeText(row[field]).includes(searchText)),
     )
   }
   for (const filter of rules.filters ?? []) {
@@ -72,7 +72,7 @@ export function selectRows<T extends Row>(c: Request, rows: T[], rules: ListRule
     if (wanted) matchingRows = matchingRows.filter((row) => matchesFilter(row[field], wanted))
   }
   if (rules.where) matchingRows = matchingRows.filter((row) => rules.where!(row, query))
-  if (rules.ordered) return sortByOrder(matchingRows as (T & { order?: number })[])
+  if (rules.hasOrderField) return sortByOrder(matchingRows as (T & { order?: number })[])
   return sortRows(
     query,
     rules.newestFirst ? matchingRows.toReversed() : matchingRows,

@@ -26,16 +26,16 @@ const hosts = (process.env.HOSTS ?? '')
 // Each server keeps all records in memory, so two running servers must not share a database file.
 const database = isDevelopment ? '.local/development.sqlite' : '.local/data.sqlite'
 const store = openStore(process.env.DATABASE || database)
-const app = createApp(store, password)
+const api = createApp(store, password)
 
-function serveClient() {
+function createClientListener() {
   const site = new Hono()
   site.use(compress())
   site.use('/assets/*', async (c, next) => {
     await next()
     if (c.res.ok) c.header('Cache-Control', 'public, max-age=31536000, immutable')
   })
-  site.route('/', app)
+  site.route('/', api)
   site.use(serveStatic({ root: dist, precompressed: true }))
   // Don't respond to a missing file with the HTML page: the service worker would cache the page as that file.
   site.get('/:folder{assets|images|audio}/*', (c) => c.text('Not found', 404))
@@ -47,7 +47,7 @@ function serveClient() {
 const server = createServer()
 // Let endpoints use WebSockets. In development, the build tool uses the same server for its own WebSocket.
 createAdaptorServer({
-  fetch: app.fetch,
+  fetch: api.fetch,
   websocket: { server: new WebSocketServer({ noServer: true }) },
   createServer: () => server,
 })
@@ -57,14 +57,14 @@ if (isDevelopment) {
   const vite = await createVite({
     server: { middlewareMode: true, hmr: { server }, allowedHosts: hosts },
   })
-  const api = getRequestListener(app.fetch)
+  const apiListener = getRequestListener(api.fetch)
   const isApi = /^\/(api|scoring|storage|local)\//
   serveAllowedHosts(hosts, server, (request, response) => {
-    if (isApi.test(request.url ?? '')) void api(request, response)
+    if (isApi.test(request.url ?? '')) void apiListener(request, response)
     else vite.middlewares(request, response)
   })
 } else {
-  serveAllowedHosts(hosts, server, serveClient())
+  serveAllowedHosts(hosts, server, createClientListener())
 }
 
 server.on('error', (error: NodeJS.ErrnoException) => {

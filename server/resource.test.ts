@@ -53,7 +53,7 @@ beforeEach(() => {
   })
   resource(api, '/books/:parent/pages', store.table<Page>('pages'), {
     parent: { table: books, key: 'book_id' },
-    ordered: true,
+    hasOrderField: true,
   })
 })
 

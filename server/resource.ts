@@ -81,7 +81,7 @@ export function resource<T extends Row>(
   const recordPath = `${listPath}/:id{[0-9]+}`
   const folder = path.split('/').at(-1)!
   const numbers: string[] = [...(rules.numbers ?? [])]
-  if (rules.ordered) numbers.push('order')
+  if (rules.hasOrderField) numbers.push('order')
   if (parent) {
     numbers.push(parent.key)
     parent.table.owns(table, parent.key)
@@ -163,7 +163,7 @@ export function resource<T extends Row>(
       throw notFound()
     }
     checkRequired(row)
-    if (rules.ordered) {
+    if (rules.hasOrderField) {
       // Forms send 0 when no position was entered.
       const order = row.order === 0 ? old && (old as Body & T).order : row.order
       row.order = order || nextOrder(row)

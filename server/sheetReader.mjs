@@ -9,20 +9,20 @@ import { readSheet } from 'read-excel-file/node'
  */
 const { content, isWorkbook, limits } = workerData
 
-/** Unpacks the workbook to measure its size: the size that the file states can be wrong. */
+/** Unpacks the workbook to measure its size: the size that the file claims can be wrong. */
 function isTooLarge() {
-  let statedSize = 0
-  let unpackedSize = 0
+  let claimedSize = 0
+  let actualSize = 0
   const unzip = new Unzip((file) => {
-    statedSize += file.originalSize ?? 0
-    file.ondata = (_, part) => void (unpackedSize += part?.length ?? 0)
+    claimedSize += file.originalSize ?? 0
+    file.ondata = (_, unpacked) => void (actualSize += unpacked?.length ?? 0)
     file.start()
   })
   unzip.register(UnzipInflate)
-  const step = 16_384
-  for (let start = 0; start < content.length; start += step) {
-    unzip.push(content.subarray(start, start + step))
-    if (Math.max(statedSize, unpackedSize) > limits.bytes) return true
+  const partLength = 16_384
+  for (let start = 0; start < content.length; start += partLength) {
+    unzip.push(content.subarray(start, start + partLength))
+    if (Math.max(claimedSize, actualSize) > limits.bytes) return true
   }
   return false
 }

@@ -1,6 +1,6 @@
 import { Worker } from 'node:worker_threads'
 import writeXlsxFile from 'write-excel-file/node'
-import { Refusal, type Request, checkOptionalTexts, parseJson } from './http'
+import { type Body, Refusal, type Request, checkOptionalTexts, parseJson } from './http'
 
 /** Some pages read the reason from `error` instead of `message`. */
 const fileError = (reason: string) => new Refusal(422, reason, { error: reason })
@@ -12,10 +12,10 @@ const cellText = (cell: unknown) =>
 const limits = { bytes: 10 * 1024 * 1024, rows: 10_000, cells: 200_000 }
 
 const fileTooLarge = () => fileError('File không được vượt quá 10MB')
-const tooManyCells = () => fileError('Dữ liệu có quá nhiều dòng hoặc cột')
+const tooMuchData = () => fileError('Dữ liệu có quá nhiều dòng hoặc cột')
 
 export function checkRowCount(rows: unknown[]) {
-  if (rows.length > limits.rows) throw tooManyCells()
+  if (rows.length > limits.rows) throw tooMuchData()
 }
 
 async function readCells(file: File): Promise<unknown[][]> {
@@ -28,14 +28,16 @@ async function readCells(file: File): Promise<unknown[][]> {
   const timer = setTimeout(() => void reader.terminate(), 10_000)
   return new Promise<unknown[][]>((resolve, reject) => {
     reader.on('message', (rowsOrExceededLimit: unknown[][] | 'bytes' | 'rows') => {
-      if (typeof rowsOrExceededLimit !== 'string') resolve(rowsOrExceededLimit)
-      else reject(rowsOrExceededLimit === 'bytes' ? fileTooLarge() : tooManyCells())
+      if (rowsOrExceededLimit === 'bytes') reject(fileTooLarge())
+      else if (rowsOrExceededLimit === 'rows') reject(tooMuchData())
+      else resolve(rowsOrExceededLimit)
     })
     reader.on('error', (failure: NodeJS.ErrnoException) =>
-      reject(failure.code === 'ERR_WORKER_OUT_OF_MEMORY' ? tooManyCells() : failure),
+      reject(failure.code === 'ERR_WORKER_OUT_OF_MEMORY' ? tooMuchData() : failure),
     )
     // The thread ends without a message when the timer stops it.
-    reader.on('exit', () => reject(tooManyCells()))
+    const rejectAfterTimeout = () => reject(tooMuchData())
+    reader.on('exit', rejectAfterTimeout)
   }).finally(() => clearTimeout(timer))
 }
 
@@ -50,13 +52,15 @@ export async function readSpreadsheet(
   if (!(file instanceof File) || !/\.(xlsx|csv)$/i.test(file.name)) {
     throw fileError('Chỉ đọc được file .xlsx và .csv')
   }
-  const [names = [], ...rows] = await readCells(file).catch((reason) => {
+  const [columnNames = [], ...rows] = await readCells(file).catch((reason) => {
     if (reason instanceof Refusal) throw reason
     throw fileError('Không đọc được file. File .csv phải được lưu với mã UTF-8.')
   })
-  const fields = names.map((name) => cellText(name).toLowerCase())
+  const fieldNames = columnNames.map((name) => cellText(name).toLowerCase())
   return removeEmptyRows(
-    rows.map((cells) => Object.fromEntries(fields.map((name, i) => [name, cellText(cells[i])]))),
+    rows.map((cells) =>
+      Object.fromEntries(fieldNames.map((name, i) => [name, cellText(cells[i])])),
+    ),
     requiredColumn,
   )
 }
@@ -71,24 +75,29 @@ function removeEmptyRows(rows: Record<string, string>[], requiredColumn?: string
   return filled
 }
 
+/** Returns the content of an uploaded JSON file, or null if there is no such file or the file isn't valid. */
+export async function readJsonFile(file: unknown): Promise<unknown> {
+  if (!(file instanceof File)) return null
+  try {
+    return parseJson(await file.text())
+  } catch {
+    return null
+  }
+}
+
 /**
  * Reads an array of objects from a .json file, also if the array is in a field "items". Refuses the file if one of the
  * fields `textFields` contains anything but text.
  */
 export async function readJsonArray(file: unknown, ...textFields: string[]): Promise<object[]> {
   if (file instanceof File && file.size > limits.bytes) throw fileTooLarge()
-  const content: unknown =
-    file instanceof File
-      ? await file
-          .text()
-          .then(parseJson)
-          .catch(() => null)
-      : null
-  const rows = (content as { items?: unknown } | null)?.items ?? content
-  if (!Array.isArray(rows)) throw fileError('File JSON phải chứa một mảng')
-  checkRowCount(rows)
-  for (const row of rows) checkOptionalTexts(row ?? {}, ...textFields)
-  return rows.map((row: object | null) => row ?? {})
+  const content = (await readJsonFile(file)) as { items?: unknown } | null
+  const items = content?.items ?? content
+  if (!Array.isArray(items)) throw fileError('File JSON phải chứa một mảng')
+  checkRowCount(items)
+  const rows = items.map((item: Body | null) => item ?? {}) // callers read fields of each row
+  for (const row of rows) checkOptionalTexts(row, ...textFields)
+  return rows
 }
 
 /** Reads rows from a .json file, in the same format as `readSpreadsheet`. */

@@ -35,12 +35,13 @@ const lastNames = ['Nguyễn', 'Trần', 'Lê', 'Phạm', 'Hoàng', 'Vũ', 'Đ�
 /** Adds enough learners for more than ten pages. Three of them registered each day, the last ones today. */
 function seedLearners(store: Store) {
   const count = lastNames.length * firstNames.length
-  for (const [i, last] of lastNames.entries()) {
-    for (const [j, first] of firstNames.entries()) {
+  const registrationsPerDay = 3
+  for (const [i, lastName] of lastNames.entries()) {
+    for (const [j, firstName] of firstNames.entries()) {
       const number = i * firstNames.length + j + 1
-      const daysAgo = Math.floor((count - number) / 3)
+      const daysAgo = Math.floor((count - number) / registrationsPerDay)
       createUser(store, {
-        name: `${last} ${first}`,
+        name: `${lastName} ${firstName}`,
         email: `learner${number}@example.com`,
         is_active: (i + j) % 7 !== 0,
         created_at: new Date(Date.now() - daysAgo * 86_400_000).toISOString(),
@@ -52,10 +53,10 @@ function seedLearners(store: Store) {
 async function readUserFields(
   store: Store,
   body: Body,
-  id?: number,
+  editedUserId?: number,
 ): Promise<Partial<User> & { email: string }> {
   const { name, email } = requiredTexts(body, 'name', 'email')
-  const isTaken = users(store).find((user) => user.email === email && user.id !== id)
+  const isTaken = users(store).find((user) => user.email === email && user.id !== editedUserId)
   if (isTaken) throw invalidFields({ email: ['Email này đã được sử dụng'] })
   const { avatar, role } = body
   return {

@@ -17,24 +17,23 @@ interface Activity {
 const newActivity = (user_id: number, time: string): Activity => ({ user_id, day: localDay(time) })
 
 function loadActivities(store: Store) {
-  const kinds = {
-    registrations: users(store)
-      .all()
-      .map((user) => newActivity(user.id, user.created_at)),
-    lessons: progresses(store)
-      .filter((row) => row.completed)
-      .map((row) => newActivity(row.user_id, row.completed_at!)),
-    exams: examTables(store)
-      .attempts.all()
-      .map((row) => newActivity(row.user_id, row.created_at)),
-  }
-  const visits = checkins(store)
+  const registrations = users(store)
+    .all()
+    .map((user) => newActivity(user.id, user.created_at))
+  const lessons = progresses(store)
+    .filter((row) => row.completed)
+    .map((row) => newActivity(row.user_id, row.completed_at!))
+  const exams = examTables(store)
+    .attempts.all()
+    .map((row) => newActivity(row.user_id, row.created_at))
+  const dailyCheckins = checkins(store)
     .all()
     .map(({ user_id, date }) => ({ user_id, day: date }))
   const xpGains = earnings(store)
     .all()
     .map((row) => newActivity(row.user_id, row.created_at))
-  return { ...kinds, all: [...kinds.lessons, ...kinds.exams, ...visits, ...xpGains] }
+  const learning = [...lessons, ...exams, ...dailyCheckins, ...xpGains]
+  return { registrations, lessons, exams, learning }
 }
 
 const countUsers = (activities: Activity[]) => new Set(activities.map((row) => row.user_id)).size
@@ -62,7 +61,7 @@ export const adminStatistics: Feature = {
 
   routes({ admin }, store) {
     admin.get('/statistics/system', (c) => {
-      const { all, registrations, exams } = loadActivities(store)
+      const { learning, registrations, exams } = loadActivities(store)
       // Count the last 7 and 30 days: on the first of a month, the calendar month would be shorter than the week.
       const isInLastDays = (days: number) => {
         const first = addDays(localDay(), 1 - days)
@@ -77,9 +76,9 @@ export const adminStatistics: Feature = {
         new_users_today: registrations.filter(isInLastDays(1)).length,
         new_users_this_week: registrations.filter(isInLastDays(7)).length,
         new_users_this_month: registrations.filter(isInLastDays(30)).length,
-        active_today: countUsers(all.filter(isInLastDays(1))),
-        active_this_week: countUsers(all.filter(isInLastDays(7))),
-        active_this_month: countUsers(all.filter(isInLastDays(30))),
+        active_today: countUsers(learning.filter(isInLastDays(1))),
+        active_this_week: countUsers(learning.filter(isInLastDays(7))),
+        active_this_month: countUsers(learning.filter(isInLastDays(30))),
         total_courses: tables.courses.all().length,
         total_lessons: tables.lessons.all().length,
         total_vocabularies: vocabularies(store).all().length,
@@ -98,7 +97,7 @@ export const adminStatistics: Feature = {
       const days = daysBetween(start_date || addDays(end, -30), end)
       const toLabel = labelOf[period] ?? labelOf.daily!
       const labels = [...new Set(days.map(toLabel))]
-      const { all, registrations, lessons, exams } = loadActivities(store)
+      const { learning, registrations, lessons, exams } = loadActivities(store)
       const [first = '', last = ''] = [days[0], days.at(-1)]
       const series = (activities: Activity[], count = (group: Activity[]) => group.length) => {
         const inPeriod = activities.filter(({ day }) => day >= first && day <= last)
@@ -106,7 +105,7 @@ export const adminStatistics: Feature = {
       }
       return c.json({
         labels,
-        active_users: series(all, countUsers),
+        active_users: series(learning, countUsers),
         new_users: series(registrations),
         lesson_completions: series(lessons),
         exam_attempts: series(exams),

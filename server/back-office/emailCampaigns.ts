@@ -11,16 +11,16 @@ import {
 import { leadRecords } from './leads'
 
 /** Simulates sending, because this server sends no mails: a scheduled campaign counts as sent after its time. */
-function getSendingStatus({ recipients, scheduled_at, sent_at }: EmailCampaign) {
-  const isSent =
-    sent_at !== '' || (scheduled_at !== '' && parseLocalTime(scheduled_at) <= new Date())
-  const unsentStatus = scheduled_at ? 'scheduled' : 'draft'
+function simulateSending({ recipients, scheduled_at, sent_at }: EmailCampaign) {
+  const isDue = scheduled_at !== '' && parseLocalTime(scheduled_at) <= new Date()
+  const isSent = sent_at !== '' || isDue
   const total_recipients = recipients.length
   const validAddressCount = recipients.filter((address) =>
     /^[^\s@,]+@[^\s@,]+$/.test(address),
   ).length
   const sent_count = isSent ? validAddressCount : 0
   const sentStatus = validAddressCount ? 'sent' : 'failed'
+  const unsentStatus = scheduled_at ? 'scheduled' : 'draft'
   return {
     status: isSent ? sentStatus : unsentStatus,
     can_be_edited: !isSent,
@@ -33,7 +33,7 @@ function getSendingStatus({ recipients, scheduled_at, sent_at }: EmailCampaign) 
 }
 
 function checkUnsent(campaign: EmailCampaign) {
-  if (!getSendingStatus(campaign).can_be_sent) throw new Refusal(400, 'Campaign này đã được gửi')
+  if (!simulateSending(campaign).can_be_sent) throw new Refusal(400, 'Campaign này đã được gửi')
 }
 
 export const emailCampaigns: Feature = {
@@ -66,7 +66,7 @@ export const emailCampaigns: Feature = {
       const template = templateRecords(store).find(({ slug }) => slug === campaign.template)
       return {
         ...campaign,
-        ...getSendingStatus(campaign),
+        ...simulateSending(campaign),
         template_info: template ? { name: template.name } : null,
       }
     }
@@ -77,7 +77,7 @@ export const emailCampaigns: Feature = {
     }
 
     admin.get(`${path}/stats`, (c) => {
-      const statuses = table.all().map((campaign) => getSendingStatus(campaign).status)
+      const statuses = table.all().map((campaign) => simulateSending(campaign).status)
       const count = (wanted: string) => statuses.filter((status) => status === wanted).length
       return c.json({
         data: {
@@ -114,7 +114,7 @@ export const emailCampaigns: Feature = {
 
     resource(admin, path, table, {
       search: ['name', 'subject'],
-      where: (campaign, { status }) => !status || getSendingStatus(campaign).status === status,
+      where: (campaign, { status }) => !status || simulateSending(campaign).status === status,
       required: ['name', 'subject', 'content', 'recipients'],
       lists: ['recipients'],
       defaults: () => ({ template: '', recipient_type: 'emails', scheduled_at: '', sent_at: '' }),

@@ -18,14 +18,14 @@ function periodBounds(period: string): [from: string, until: string] {
   const today = localDay()
   const tomorrow = addDays(today, 1)
   const monday = addDays(today, -((new Date(today).getUTCDay() + 6) % 7)) // `getUTCDay` returns 0 on Sunday
-  const month = `${today.slice(0, 7)}-01`
+  const firstOfMonth = `${today.slice(0, 7)}-01`
   const bounds: Record<string, [string, string]> = {
     today: [today, tomorrow],
     yesterday: [addDays(today, -1), today],
     this_week: [monday, tomorrow],
     last_week: [addDays(monday, -7), monday],
-    this_month: [month, tomorrow],
-    last_month: [`${addDays(month, -1).slice(0, 7)}-01`, month],
+    this_month: [firstOfMonth, tomorrow],
+    last_month: [`${addDays(firstOfMonth, -1).slice(0, 7)}-01`, firstOfMonth],
   }
   return bounds[period] ?? bounds.today!
 }
@@ -50,8 +50,8 @@ export function summarizeKeyUses(uses: KeyUse[]) {
 }
 
 export function recommendKeyChanges({ name: provider_name }: ApiProvider, keys: ApiKey[]) {
-  const active = keys.filter((key) => key.is_active)
-  if (!active.length) {
+  const activeKeys = keys.filter((key) => key.is_active)
+  if (!activeKeys.length) {
     return [
       {
         priority: 'high',
@@ -61,7 +61,7 @@ export function recommendKeyChanges({ name: provider_name }: ApiProvider, keys: 
       },
     ]
   }
-  return active.flatMap((key) => {
+  return activeKeys.flatMap((key) => {
     const usedShare = key.request_limit ? key.request_used / key.request_limit : 0
     if (usedShare < 0.7) return []
     return [

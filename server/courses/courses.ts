@@ -16,7 +16,7 @@ import { vocabularies } from '../language/vocabulary'
 import { sortByOrder, isTrue, paginateRows } from '../lists'
 import { encrypt, decrypt } from '../secrets'
 import { type SeedCourse, seedCourses } from './firstCourses'
-import { initialContentIdOf, contentFields, createTaughtByTopicFilter } from './lessonContent'
+import { initialContentIdOf, contentFields, createTopicFilter } from './lessonContent'
 import type { Row, Store, Table } from '../store'
 import { translationFor } from '../translations'
 import type { Course, Lesson, Named, Topic, Unit } from './records'
@@ -107,11 +107,10 @@ function listUnitResponses(store: Store, course: Course, user?: User) {
     topics: topics.map(({ topic, lessons }) => ({
       ...localize(topic, user),
       vocabularies_count: vocabularies(store).filter(
-        createTaughtByTopicFilter(store, 'vocabulary', topic.id),
+        createTopicFilter(store, 'vocabulary', topic.id),
       ).length,
-      sentences_count: sentences(store).filter(
-        createTaughtByTopicFilter(store, 'sentence', topic.id),
-      ).length,
+      sentences_count: sentences(store).filter(createTopicFilter(store, 'sentence', topic.id))
+        .length,
       lessons: lessons.map((lesson) =>
         toLessonResponse(store, lesson, user, progressOf.get(lesson.id)),
       ),
@@ -119,10 +118,11 @@ function listUnitResponses(store: Store, course: Course, user?: User) {
   }))
 }
 
-function toCourseResponse(store: Store, { password, ...course }: Course, user?: User) {
+function toCourseResponse(store: Store, course: Course, user?: User) {
+  const { password, ...publicFields } = course
   const isForUserAndCourse = (row: Enrollment) =>
     row.user_id === user?.id && row.course_id === course.id
-  const lessons = listLessons(store, { password, ...course })
+  const lessons = listLessons(store, course)
   const progressOf = progressByLesson(store, user)
   const completedLessons = lessons.flatMap(({ id }) => {
     const progress = progressOf.get(id)
@@ -130,7 +130,7 @@ function toCourseResponse(store: Store, { password, ...course }: Course, user?: 
   })
   const percentage = lessons.length && Math.round((completedLessons.length / lessons.length) * 100)
   return {
-    ...localize(course as Course, user),
+    ...localize(publicFields, user),
     lessons_count: lessons.length,
     has_password: Boolean(password),
     is_favorite: Boolean(favorites(store).find(isForUserAndCourse)),
@@ -168,12 +168,17 @@ const isAvailable = (store: Store, course: Course, user?: User) =>
   (course.is_active !== false && !course.is_private) ||
   Boolean(user && isEnrolled(store, user, course))
 
+export function findCourseOfLesson(store: Store, lesson: Lesson): Course | undefined {
+  const { courses: courseTable, units, topics } = courseTables(store)
+  const topic = topics.get(lesson.topic_id)
+  const unit = topic && units.get(topic.unit_id)
+  return unit && courseTable.get(unit.course_id)
+}
+
 /** Returns a lesson with its course, if the course is available to the user. */
 export function findAvailableLesson(store: Store, user: User, id: number) {
-  const { courses: courseTable, units, topics, lessons } = courseTables(store)
-  const lesson = lessons.get(id)
-  const unit = units.get(topics.get(lesson?.topic_id ?? 0)?.unit_id ?? 0)
-  const course = courseTable.get(unit?.course_id ?? 0)
+  const lesson = courseTables(store).lessons.get(id)
+  const course = lesson && findCourseOfLesson(store, lesson)
   return lesson && course && isAvailable(store, course, user) ? { lesson, course } : undefined
 }
 
@@ -188,25 +193,25 @@ export function recordProgress(
   const table = progresses(store)
   const now = new Date().toISOString()
   const previous = table.find((row) => row.user_id === user.id && row.lesson_id === lessonId)
-  const isDone = isTrue(fields.completed)
+  const isCompletedNow = isTrue(fields.completed)
   const changes = {
     last_accessed_at: now,
     study_time: (previous?.study_time ?? 0) + (Number(fields.study_time) || 0),
     // A completed lesson stays completed when the learner opens it again.
-    completed: isDone || Boolean(previous?.completed),
-    completed_at: isDone ? now : (previous?.completed_at ?? null),
+    completed: isCompletedNow || Boolean(previous?.completed),
+    completed_at: isCompletedNow ? now : (previous?.completed_at ?? null),
     ...(fields.studied_items !== undefined && { studied_items: fields.studied_items }),
   }
   if (previous) table.update(previous.id, changes)
   else table.insert({ user_id: user.id, lesson_id: lessonId, started_at: now, ...changes })
-  if (isDone) earnXpOnce(store, user.id, 'lesson_completion', lessonId)
+  if (isCompletedNow) earnXpOnce(store, user.id, 'lesson_completion', lessonId)
 }
 
 function lastOpenedLesson(store: Store, user: User) {
-  const [latest] = progresses(store)
+  const [latestProgress] = progresses(store)
     .filter((row) => row.user_id === user.id)
     .toSorted((a, b) => b.last_accessed_at.localeCompare(a.last_accessed_at) || b.id - a.id)
-  const lesson = latest && courseTables(store).lessons.get(latest.lesson_id)
+  const lesson = latestProgress && courseTables(store).lessons.get(latestProgress.lesson_id)
   return lesson ? toLessonResponse(store, lesson, user) : null
 }
 

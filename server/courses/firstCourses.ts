@@ -21,12 +21,13 @@ export const lessonKinds: { type: string; name: string; vi: string }[] = [
   { type: 'quick', name: 'Quick practice', vi: 'Học nhanh' },
 ]
 
-function seedTopic(id: number): SeedTopic {
+function createTopic(id: number): SeedTopic {
   const topic = topics[id - 1]!
+  const [firstSentence, vietnameseSentence] = topic.sentences[0]!
   return {
     name: topic.name,
-    description: topic.sentences[0]![0],
-    translations: vietnameseTexts(topic.vi, topic.sentences[0]![1]),
+    description: firstSentence,
+    translations: vietnameseTexts(topic.vi, vietnameseSentence),
     thumbnail: `images/topic-${id}.webp`,
     lessons: lessonKinds.map((kind) => ({
       type: kind.type,
@@ -45,7 +46,7 @@ export const commonFields = {
 }
 
 /** The two complete courses. They are inserted first, so that each topic gets the same id as its content. */
-const completeCourses = (): SeedCourse[] =>
+const createCurriculumCourses = (): SeedCourse[] =>
   courses.map((course) => ({
     ...commonFields,
     slug: course.slug,
@@ -56,11 +57,11 @@ const completeCourses = (): SeedCourse[] =>
     units: course.units.map((unit) => ({
       name: unit.name,
       translations: vietnameseTexts(unit.vi),
-      topics: unit.topics.map(seedTopic),
+      topics: unit.topics.map(createTopic),
     })),
   }))
 
-const shortCourse = (
+const createCourse = (
   slug: string,
   name: string,
   vietnameseName: string,
@@ -76,7 +77,7 @@ const shortCourse = (
     {
       name: 'Start here',
       translations: vietnameseTexts('Bắt đầu'),
-      topics: [{ ...seedTopic(1), lessons: seedTopic(1).lessons.slice(0, 1) }],
+      topics: [{ ...createTopic(1), lessons: createTopic(1).lessons.slice(0, 1) }],
     },
   ],
   ...overrides,
@@ -99,21 +100,22 @@ const subjects: [slug: string, name: string, vi: string][] = [
 ]
 
 /** A course for performance tests: 40 units with 10 topics each, and 10 lessons in each topic. */
-function largeCourse(): SeedCourse {
+function createLargeCourse(): SeedCourse {
   const numbersTo = (length: number) => Array.from({ length }, (_, i) => i + 1)
   const namedFields = (name: string, vietnameseName: string) => ({
     name,
     translations: vietnameseTexts(vietnameseName),
   })
-  return shortCourse('large', 'Everything', 'Tất cả', {
+  const lessonTypes = ['task', 'flashcard', 'listening', 'writing', 'speaking', 'translation']
+  return createCourse('large', 'Everything', 'Tất cả', {
     thumbnail: 'images/course-office.webp',
     units: numbersTo(40).map((u) => ({
       ...namedFields(`Unit ${u}`, `Chương ${u}`),
       topics: numbersTo(10).map((t) => ({
         ...namedFields(`Topic ${u}.${t}`, `Chủ đề ${u}.${t}`),
-        thumbnail: `images/topic-${(t % 8) + 1}.webp`,
+        thumbnail: `images/topic-${(t % topics.length) + 1}.webp`,
         lessons: numbersTo(10).map((l) => ({
-          type: lessonKinds[l % 6]!.type,
+          type: lessonTypes[l % lessonTypes.length]!,
           ...namedFields(`Lesson ${u}.${t}.${l}`, `Bài ${u}.${t}.${l}`),
         })),
       })),
@@ -122,10 +124,10 @@ function largeCourse(): SeedCourse {
 }
 
 export const seedCourses = (): SeedCourse[] => [
-  ...completeCourses(),
-  shortCourse('exam-preparation', 'Exam Preparation', 'Luyện thi', {
+  ...createCurriculumCourses(),
+  createCourse('exam-preparation', 'Exam Preparation', 'Luyện thi', {
     password: 'secret123',
   }),
-  ...subjects.map((subject) => shortCourse(...subject)),
-  ...(process.env.LARGE_COURSE === '1' ? [largeCourse()] : []),
+  ...subjects.map((subject) => createCourse(...subject)),
+  ...(process.env.LARGE_COURSE === '1' ? [createLargeCourse()] : []),
 ]

@@ -49,7 +49,7 @@ type ItemKind = 'sentence' | 'vocabulary'
 type Items = { [Kind in ItemKind as `${Kind}_ids`]?: number[] }
 
 /** Filters the words or sentences that a topic teaches: those that were attached to it, or else the initial ones. */
-export function createTaughtByTopicFilter(store: Store, kind: ItemKind, topicId: number) {
+export function createTopicFilter(store: Store, kind: ItemKind, topicId: number) {
   const attached = store.table<Row & Items>('topics').get(topicId)?.[`${kind}_ids`]
   return ({ id, topic_id }: { id: number; topic_id: number | null }) =>
     attached ? attached.includes(id) : topic_id === initialContentIdOf(topicId)

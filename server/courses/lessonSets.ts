@@ -6,14 +6,14 @@ import {
   checkAdmin,
   idFromPath,
   notFound,
-  parseJson,
 } from '../http'
 import { markAsGenerated } from '../language/made'
 import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
 import { newVocabulary, normalizeSpelling, vocabularies } from '../language/vocabulary'
 import { sortByOrder } from '../lists'
+import { readJsonFile } from '../spreadsheets'
 import { courseTables } from './courses'
-import { createTaughtByTopicFilter } from './lessonContent'
+import { createTopicFilter } from './lessonContent'
 import { contentMakers } from './madeContent'
 import { toAdminLesson } from './structure'
 
@@ -27,15 +27,11 @@ interface SentLessonSet {
 }
 
 async function readLessonSet(file: unknown): Promise<SentLessonSet> {
-  const text = file instanceof File ? await file.text() : ''
-  let lesson: SentLessonSet | undefined
-  try {
-    lesson = (parseJson(text) as { lesson?: SentLessonSet } | null)?.lesson
-  } catch {
-    // `lesson` stays undefined, so the check below refuses the file.
-  }
+  const content = (await readJsonFile(file)) as { lesson?: SentLessonSet } | null
+  const lesson = content?.lesson
   const lists = [lesson?.qa, lesson?.vocabulary, lesson?.sentences]
-  if (!lesson?.title_en || !lists.every((list) => list === undefined || Array.isArray(list))) {
+  const areListsValid = lists.every((list) => list === undefined || Array.isArray(list))
+  if (!lesson?.title_en || !areListsValid) {
     throw new Refusal(422, 'File JSON không đúng cấu trúc')
   }
   return lesson
@@ -70,16 +66,14 @@ export const lessonSets: Feature = {
     admin.post('/topics/:id{[0-9]+}/generate-lesson', async (c) => {
       const topic = findTopic(idFromPath(c))
       const taughtSentences = sentences(store).filter(
-        createTaughtByTopicFilter(store, 'sentence', topic.id),
+        createTopicFilter(store, 'sentence', topic.id),
       )
       const sourceSentences = taughtSentences.length
         ? taughtSentences
         : [1, 2, 3, 4].map((i) =>
             findOrAddSentence(store, { name: markAsGenerated(`${topic.name} ${i}`) }),
           )
-      const words = vocabularies(store).filter(
-        createTaughtByTopicFilter(store, 'vocabulary', topic.id),
-      )
+      const words = vocabularies(store).filter(createTopicFilter(store, 'vocabulary', topic.id))
       const newLessons = Object.keys(await readBody(c)).flatMap((type) => {
         const name = markAsGenerated(`${topic.name}: ${type}`)
         const id = contentMakers[type]?.(store, { name, sourceSentences, words })
@@ -146,7 +140,7 @@ export const lessonSets: Feature = {
         )
         const sourceSentences = chosenSentences.length
           ? chosenSentences
-          : sentences(store).filter(createTaughtByTopicFilter(store, 'sentence', lesson.topic_id))
+          : sentences(store).filter(createTopicFilter(store, 'sentence', lesson.topic_id))
         const text = sourceSentences.map(({ name }) => name.toLowerCase()).join('\n')
         const words = vocabularies(store).filter(({ word }) => text.includes(word.toLowerCase()))
         const id = contentMakers[type]!(

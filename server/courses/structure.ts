@@ -6,7 +6,7 @@ import { resource } from '../resource'
 import type { Row, Store, Table } from '../store'
 import { courseTables, progresses } from './courses'
 import type { Lesson, Topic } from './records'
-import { contentFields, createTaughtByTopicFilter } from './lessonContent'
+import { contentFields, createTopicFilter } from './lessonContent'
 
 export const toAdminLesson = (store: Store, lesson: Lesson) => ({
   ...lesson,
@@ -15,7 +15,7 @@ export const toAdminLesson = (store: Store, lesson: Lesson) => ({
 export const toAdminTopic = (store: Store, topic: Topic) => ({
   ...topic,
   sentences: sentences(store)
-    .filter(createTaughtByTopicFilter(store, 'sentence', topic.id))
+    .filter(createTopicFilter(store, 'sentence', topic.id))
     .map(({ id, name }) => ({ id, name })),
 })
 
@@ -105,11 +105,10 @@ export const structure: Feature = {
     const addItemEndpoints = (
       path: string,
       kind: 'sentence' | 'vocabulary',
-      bank: Table<Row & { topic_id: number | null }>,
+      table: Table<Row & { topic_id: number | null }>,
     ) => {
       const key = `${kind}_ids` as const
-      const taughtItems = (topicId: number) =>
-        bank.filter(createTaughtByTopicFilter(store, kind, topicId))
+      const taughtItems = (topicId: number) => table.filter(createTopicFilter(store, kind, topicId))
       const taughtIds = (topicId: number) => taughtItems(topicId).map(({ id }) => id)
       const itemsPath = `/topics/:id{[0-9]+}/${path}`
 
@@ -118,7 +117,7 @@ export const structure: Feature = {
         const topic = findTopicId(c)
         const sent = ((await readBody(c))[key] as unknown[])
           .map(Number)
-          .filter((id) => bank.get(id))
+          .filter((id) => table.get(id))
         topics.update(topic, { [key]: [...new Set([...taughtIds(topic), ...sent])] })
         return c.json({ success: true })
       })

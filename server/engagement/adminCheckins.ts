@@ -13,7 +13,13 @@ import {
   currentStreak,
   streakResets,
 } from './checkins'
-import { readAmount, respondWithList, toUserSummary, userFromPath, isBetween } from './corrections'
+import {
+  readAmount,
+  respondWithUserRows,
+  toUserSummary,
+  userFromPath,
+  isBetween,
+} from './corrections'
 import { earnings } from './experience'
 
 export const adminCheckins: Feature = {
@@ -42,7 +48,7 @@ export const adminCheckins: Feature = {
       }
     }
     admin.get('/checkins', (c) =>
-      respondWithList(
+      respondWithUserRows(
         c,
         checkins(store)
           .all()
@@ -57,7 +63,7 @@ export const adminCheckins: Feature = {
     )
     admin.get('/checkins/today', (c) => {
       const today = checkins(store).filter(({ date }) => date === localDay())
-      return respondWithList(
+      return respondWithUserRows(
         c,
         today.toReversed().map((row) => toCheckinResponse(c, row)),
         {},

@@ -2,7 +2,13 @@ import { users } from '../accounts/accounts'
 import { localDay } from '../days'
 import { type Body, type Feature, type Request, readBody, invalidFields } from '../http'
 import { coinTransactions, payRewardsAndGetBalance, setCoins } from './coins'
-import { readAmount, respondWithList, toUserSummary, userFromPath, isBetween } from './corrections'
+import {
+  readAmount,
+  respondWithUserRows,
+  toUserSummary,
+  userFromPath,
+  isBetween,
+} from './corrections'
 
 export const adminCoins: Feature = {
   name: 'admin-coins',
@@ -27,7 +33,7 @@ export const adminCoins: Feature = {
             created_at: user.created_at,
           }
         })
-      return respondWithList(c, rows, {
+      return respondWithUserRows(c, rows, {
         where: ({ coins }, { min_coins, max_coins }) => isBetween(coins, min_coins, max_coins),
       })
     })
@@ -40,7 +46,7 @@ export const adminCoins: Feature = {
           const shown = { id, user: toUserSummary(c, user), type, amount: Math.abs(amount) }
           return { ...shown, description, created_at }
         })
-      return respondWithList(c, rows, {
+      return respondWithUserRows(c, rows, {
         filters: ['type'],
         where: ({ created_at }, { start_date, end_date }) =>
           localDay(created_at) >= (start_date ?? '') &&

@@ -1,7 +1,13 @@
 import { users } from '../accounts/accounts'
 import { type Feature, type Request, readBody } from '../http'
 import { payRewardsAndGetBalance, setCoins } from './coins'
-import { readAmount, respondWithList, toUserSummary, userFromPath, isBetween } from './corrections'
+import {
+  readAmount,
+  respondWithUserRows,
+  toUserSummary,
+  userFromPath,
+  isBetween,
+} from './corrections'
 import { earnXp, earnings, levelOf, adminLevels, totalXp } from './experience'
 
 export const adminExperience: Feature = {
@@ -25,7 +31,7 @@ export const adminExperience: Feature = {
             created_at: user.created_at,
           }
         })
-      return respondWithList(c, rows, {
+      return respondWithUserRows(c, rows, {
         where: (row, { level, min_xp, max_xp }) =>
           (!level || row.current_level === Number(level)) &&
           isBetween(row.total_xp, min_xp, max_xp),

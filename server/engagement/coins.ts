@@ -18,8 +18,7 @@ export const coinTransactions = (store: Store): Table<CoinTransaction> =>
 const ownTransactions = (store: Store, userId: number) =>
   coinTransactions(store).filter((row) => row.user_id === userId)
 
-/** Returns the user's balance. Also adds the coins for new achievements, because no other code does. */
-export function payRewardsAndGetBalance(store: Store, userId: number) {
+function payMissingRewards(store: Store, userId: number) {
   const paidAchievements = new Set(ownTransactions(store, userId).map((row) => row.achievement_id))
   for (const { id, name, coin_reward } of earnedAchievements(store, userId)) {
     if (!coin_reward || paidAchievements.has(id)) continue
@@ -31,6 +30,11 @@ export function payRewardsAndGetBalance(store: Store, userId: number) {
       created_at: new Date().toISOString(),
     })
   }
+}
+
+/** Returns the user's balance. Also adds the coins for new achievements, because no other code does. */
+export function payRewardsAndGetBalance(store: Store, userId: number) {
+  payMissingRewards(store, userId)
   return ownTransactions(store, userId).reduce((sum, row) => sum + row.amount, 0)
 }
 

@@ -31,7 +31,7 @@ interface RowWithUser extends Row {
 }
 
 /** Responds with one page of the rows. The search looks for the learner's name and email address. */
-export function respondWithList<T extends RowWithUser>(
+export function respondWithUserRows<T extends RowWithUser>(
   c: Request,
   rows: T[],
   rules: ListRules<T> = {},

@@ -81,7 +81,7 @@ export const sendUnreadCounts = () => unreadCountSenders.forEach((send) => send(
 
 export function notify(
   store: Store,
-  userId: number | null,
+  recipientId: number | null, // null: all users
   fields: Pick<Notification, 'type' | 'title' | 'message'> & Partial<Notification>,
 ) {
   notifications(store).insert({
@@ -89,7 +89,7 @@ export function notify(
     sender_id: null,
     created_at: new Date().toISOString(),
     ...fields,
-    user_id: userId,
+    user_id: recipientId,
   })
   sendUnreadCounts()
 }

@@ -1,14 +1,14 @@
 import type { User } from '../accounts/records'
 import { courseTables, progresses } from '../courses/courses'
-import { createTaughtByTopicFilter } from '../courses/lessonContent'
+import { createTopicFilter } from '../courses/lessonContent'
 import { type Api, type Feature, readBody, invalidFields, signedInUser } from '../http'
 import { isFavorite } from '../language/favorites'
-import { type BankKind, findReview, isMastered, reviews } from '../language/reviews'
+import { type ItemKind, findReview, isMastered, reviews } from '../language/reviews'
 import { sentences, sentenceForLearner } from '../language/sentences'
 import { vocabularyForLearner, vocabularies } from '../language/vocabulary'
 import type { Row, Store, Table } from '../store'
 
-const banks = (store: Store): Record<BankKind, Table<Row & { topic_id: number | null }>> => ({
+const itemTables = (store: Store): Record<ItemKind, Table<Row & { topic_id: number | null }>> => ({
   vocabulary: vocabularies(store),
   sentence: sentences(store),
 })
@@ -17,15 +17,15 @@ const banks = (store: Store): Record<BankKind, Table<Row & { topic_id: number | 
  * Returns the words or sentences that a learner has met: in the topic of a completed lesson, as a favorite or in a
  * review.
  */
-function findStudiedItems(store: Store, kind: BankKind, user: User) {
+function findEncounteredItems(store: Store, kind: ItemKind, user: User) {
   const { lessons } = courseTables(store)
-  const topics = new Set(
+  const topicIds = new Set(
     progresses(store)
       .filter((row) => row.user_id === user.id && row.completed)
       .map(({ lesson_id }) => lessons.get(lesson_id)?.topic_id ?? 0),
   )
-  const topicFilters = [...topics].map((topicId) => createTaughtByTopicFilter(store, kind, topicId))
-  return banks(store)[kind].filter(
+  const topicFilters = [...topicIds].map((topicId) => createTopicFilter(store, kind, topicId))
+  return itemTables(store)[kind].filter(
     (item) =>
       topicFilters.some((isInTopic) => isInTopic(item)) ||
       isFavorite(store, kind, user, item.id) ||
@@ -34,29 +34,29 @@ function findStudiedItems(store: Store, kind: BankKind, user: User) {
 }
 
 /** Counts the learner's words or sentences at each level of familiarity. Mastered ones have a count of their own. */
-export function countByLevel(store: Store, kind: BankKind, user: User) {
-  const studiedItems = findStudiedItems(store, kind, user)
+export function countByLevel(store: Store, kind: ItemKind, user: User) {
+  const encounteredItems = findEncounteredItems(store, kind, user)
   const levels: Record<string, number> = {}
-  for (const { id } of studiedItems) {
+  for (const { id } of encounteredItems) {
     const review = findReview(store, kind, user.id, id)
     const level = review?.mastered ? 'mastered' : `level_${review?.familiarity_level ?? 0}`
     levels[level] = (levels[level] ?? 0) + 1
   }
-  return { levels, total: studiedItems.length, mastered: levels.mastered ?? 0 }
+  return { levels, total: encounteredItems.length, mastered: levels.mastered ?? 0 }
 }
 
 /** Adds the endpoints to review words or sentences. `toResponse` returns the word or sentence with this id. */
 function addReviewEndpoints(
   api: Api,
   store: Store,
-  kind: BankKind,
+  kind: ItemKind,
   toResponse: (id: number, user: User) => object | null,
 ) {
-  const bank = banks(store)[kind]
+  const itemTable = itemTables(store)[kind]
   const table = reviews(store, kind)
   const path = `/${kind}-progress`
   const idName = `${kind}_id`
-  bank.owns(table, 'of')
+  itemTable.owns(table, 'of')
 
   api.get(`${path}/stats/user`, (c) => {
     const { total, mastered } = countByLevel(store, kind, signedInUser(c))
@@ -65,7 +65,7 @@ function addReviewEndpoints(
 
   api.get(`${path}/review/list`, (c) => {
     const user = signedInUser(c)
-    const due = findStudiedItems(store, kind, user).filter(
+    const due = findEncounteredItems(store, kind, user).filter(
       ({ id }) => !isMastered(store, kind, user.id, id),
     )
     const data = due.slice(0, Number(c.req.query('limit')) || 10).map(({ id }) => ({
@@ -79,7 +79,7 @@ function addReviewEndpoints(
   api.post(path, async (c) => {
     const { [idName]: id, familiarity_level: level, mastered } = await readBody(c)
     const itemId = Number(id)
-    if (!bank.get(itemId)) throw invalidFields({ [idName]: ['Không tìm thấy mục cần ôn'] })
+    if (!itemTable.get(itemId)) throw invalidFields({ [idName]: ['Không tìm thấy mục cần ôn'] })
     if (!Number.isInteger(level) || Number(level) < 0 || Number(level) > 5) {
       throw invalidFields({ familiarity_level: ['Mức độ ghi nhớ không hợp lệ'] })
     }

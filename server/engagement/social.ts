@@ -1,6 +1,7 @@
 import { users } from '../accounts/accounts'
 import type { User } from '../accounts/records'
-import { courseTables } from '../courses/courses'
+import { courseTables, findCourseOfLesson } from '../courses/courses'
+import type { Course } from '../courses/records'
 import { type Feature, type Request, Refusal, idFromPath, notFound, signedInUser } from '../http'
 import { type ListRules, paginateRows, normalizeText } from '../lists'
 import { fileUrl } from '../media'
@@ -40,16 +41,16 @@ const followersOf = (store: Store, userId: number) =>
   follows(store)
     .filter((row) => row.followed_id === userId)
     .toReversed()
-const followedBy = (store: Store, userId: number) =>
+const followingOf = (store: Store, userId: number) =>
   follows(store)
     .filter((row) => row.follower_id === userId)
     .toReversed()
 
 function countFollowsAndRank(store: Store, userId: number) {
-  const following = followedBy(store, userId)
-  const sums = xpByUser(store)
-  const ownXp = sums.get(userId) ?? 0
-  const rank = 1 + [...sums.values()].filter((xp) => xp > ownXp).length
+  const following = followingOf(store, userId)
+  const xpSums = xpByUser(store)
+  const ownXp = xpSums.get(userId) ?? 0
+  const rank = 1 + [...xpSums.values()].filter((xp) => xp > ownXp).length
   return {
     followers_count: followersOf(store, userId).length,
     following_count: following.length,
@@ -60,26 +61,29 @@ function countFollowsAndRank(store: Store, userId: number) {
   }
 }
 
-/** Creates an entry of the learning feed from the activity that a user earned points for. */
-function toFeedEntry(store: Store, { id, user_id, reason, of: subjectId, created_at }: Earning) {
-  const { courses, units, topics, lessons } = courseTables(store)
-  const lesson = reason === 'lesson_completion' ? lessons.get(subjectId!) : undefined
-  const unit = units.get(topics.get(lesson?.topic_id ?? 0)?.unit_id ?? 0)
-  const course = courses.get(reason === 'course_enrollment' ? subjectId! : (unit?.course_id ?? 0))
-  return {
-    id,
-    type: reason,
-    user: { id: user_id, name: users(store).get(user_id)!.name },
-    data: {
-      ...(lesson && { lesson_id: lesson.id, lesson_name: lesson.name }),
-      ...(course && { course_id: course.id, course_name: course.name }),
-      ...(reason === 'streak_achievement' && { streak_days: subjectId }),
-    },
-    created_at,
-  }
+const toCourseFields = (course: Course | undefined) =>
+  course && { course_id: course.id, course_name: course.name }
+
+/** For each activity in the learning feed: creates the data of the entry from the field `of` of `Earning`. */
+const feedData: Record<string, (store: Store, of: number) => object | undefined> = {
+  lesson_completion(store, lessonId) {
+    const lesson = courseTables(store).lessons.get(lessonId)
+    if (!lesson) return
+    const course = findCourseOfLesson(store, lesson)
+    return { lesson_id: lesson.id, lesson_name: lesson.name, ...toCourseFields(course) }
+  },
+  course_enrollment: (store, courseId) => toCourseFields(courseTables(store).courses.get(courseId)),
+  streak_achievement: (_, streak_days) => ({ streak_days }),
 }
 
-const feedReasons = new Set(['lesson_completion', 'course_enrollment', 'streak_achievement'])
+const toFeedEntry = (store: Store, { id, user_id, reason, of, created_at }: Earning) => ({
+  id,
+  type: reason,
+  user: { id: user_id, name: users(store).get(user_id)!.name },
+  data: feedData[reason]!(store, of!) ?? {},
+  created_at,
+})
+
 const periods: Record<string, number> = { week: 7, month: 30 }
 
 export const social: Feature = {
@@ -152,13 +156,13 @@ export const social: Feature = {
       respondWithPage(
         c,
         'following',
-        followedBy(store, signedInUser(c).id),
+        followingOf(store, signedInUser(c).id),
         toFollowedUser(c, 'followed_id'),
       ),
     )
     learner.get('/social/mutual-follows', (c) => {
       const { id } = signedInUser(c)
-      const mutual = followedBy(store, id).filter((row) => findFollow(store, row.followed_id, id))
+      const mutual = followingOf(store, id).filter((row) => findFollow(store, row.followed_id, id))
       return respondWithPage(c, 'mutual_follows', mutual, toFollowedUser(c, 'followed_id'))
     })
 
@@ -184,9 +188,9 @@ export const social: Feature = {
     })
 
     learner.get('/social/feed', (c) => {
-      const followed = new Set(followedBy(store, signedInUser(c).id).map((row) => row.followed_id))
+      const followed = new Set(followingOf(store, signedInUser(c).id).map((row) => row.followed_id))
       const activities = earnings(store)
-        .filter((row) => followed.has(row.user_id) && feedReasons.has(row.reason))
+        .filter((row) => followed.has(row.user_id) && row.reason in feedData)
         .toSorted((a, b) => b.created_at.localeCompare(a.created_at))
       return respondWithPage(c, 'activities', activities, (row) => toFeedEntry(store, row))
     })

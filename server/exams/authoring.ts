@@ -24,7 +24,7 @@ import {
   questionsOf,
   toOptionResponse,
   toQuestionResponse,
-  contentToStore,
+  convertFileUrlToPath,
 } from './records'
 
 /** Maps the type that an administrator chooses for a generated exam to the types of its questions. */
@@ -38,10 +38,10 @@ const questionTypes: Record<string, ExamQuestionType[] | undefined> = {
 type SentOption = Partial<Omit<ExamOption, 'metadata'>> & { metadata?: unknown }
 
 /** Replaces the options of a question. Options that the question already had keep their ids. */
-function saveOptions(c: Request, store: Store, question_id: number, sent: unknown) {
-  if (!Array.isArray(sent)) throw invalidFields({ options: ['Trường options không hợp lệ'] })
+function saveOptions(c: Request, store: Store, question_id: number, sentOptions: unknown) {
+  if (!Array.isArray(sentOptions)) throw invalidFields({ options: ['Trường options không hợp lệ'] })
   const { options } = examTables(store)
-  const savedIds = (sent as SentOption[]).map(({ id, metadata, ...fields }, i) => {
+  const savedIds = (sentOptions as SentOption[]).map(({ id, metadata, ...fields }, i) => {
     const existing = options.find(
       (option) => option.id === id && option.question_id === question_id,
     )
@@ -54,7 +54,7 @@ function saveOptions(c: Request, store: Store, question_id: number, sent: unknow
       question_id,
       metadata: (typeof metadata === 'string' ? JSON.parse(metadata) : metadata) ?? {},
     }
-    option.content = contentToStore(c, option)
+    option.content = convertFileUrlToPath(c, option)
     return (existing ? options.update(existing.id, option)! : options.insert(option)).id
   })
   options.removeWhere(
@@ -104,7 +104,7 @@ export const examAuthoring: Feature = {
 
     resource(admin, '/exams/:parent/questions', questions, {
       parent: { table: exams, key: 'exam_id' },
-      ordered: true,
+      hasOrderField: true,
       required: ['type', 'content'],
       numbers: ['points', 'sentence_id'],
       json: ['metadata', 'options'],
@@ -134,11 +134,11 @@ export const examAuthoring: Feature = {
       options.update(id, { content: path as string })
     resource(admin, '/exams/questions/:parent/options', options, {
       parent: { table: questions, key: 'question_id' },
-      ordered: true,
+      hasOrderField: true,
       switches: ['is_correct'],
       json: ['metadata'],
       defaults: () => ({ content: '', content_type: 'text', is_correct: false, metadata: {} }),
-      deriveFields: (option, _, c) => ({ content: contentToStore(c, option) }),
+      deriveFields: (option, _, c) => ({ content: convertFileUrlToPath(c, option) }),
       saveSeparately: { image: saveContent, audio: saveContent },
       toResponse: (option, c) => toOptionResponse(c, option),
     })

@@ -119,7 +119,9 @@ function seedAttempts(store: Store) {
   for (const { id, email, created_at } of users(store).all()) {
     if (demoAccounts.includes(email)) continue
     const exam = exams.get((id % topics.length) + 1)!
+    const questionCount = 7 // one point for each question
     const score = 3 + (id % 5)
+    const score_percentage = Math.round((score / questionCount) * 100)
     const time_spent = 150 + (id % 11) * 25
     attempts.insert({
       exam_id: exam.id,
@@ -128,9 +130,9 @@ function seedAttempts(store: Store) {
       started_at: created_at,
       completed_at: new Date(Date.parse(created_at) + time_spent * 1000).toISOString(),
       score,
-      max_score: 7,
-      score_percentage: Math.round((score / 7) * 100),
-      is_passed: score > 4,
+      max_score: questionCount,
+      score_percentage,
+      is_passed: score_percentage >= exam.passing_score,
       time_spent,
       created_at,
     })
@@ -138,17 +140,20 @@ function seedAttempts(store: Store) {
 }
 
 export function seedExams(store: Store) {
+  const noTimeLimit = 0
+  const tenMinutes = 600
   for (const [i, topic] of topics.entries()) {
+    const id = i + 1 // of the topic and of its exam
     const exam = examTables(store).exams.insert(
       newExam({
-        id: i + 1,
+        id,
         title: `Kiểm tra: ${topic.vi}`,
         description: 'Bảy câu hỏi về từ vựng và mẫu câu của chủ đề.',
-        lesson_id: findLessonIdByContent(store, 'exam', i + 1),
-        duration: i % 2 ? 0 : 600,
+        lesson_id: findLessonIdByContent(store, 'exam', id),
+        duration: i % 2 ? noTimeLimit : tenMinutes,
       }),
     )
-    for (const [j, question] of createTopicQuestions(store, i + 1).entries()) {
+    for (const [j, question] of createTopicQuestions(store, id).entries()) {
       addQuestion(store, exam.id, j + 1, question)
     }
   }

@@ -67,20 +67,21 @@ export const isCorrectAnswer: Check = (question, options, answer) => {
   return kind ? checks[kind.task](question, options, answer) : false
 }
 
-/** Grades a spoken answer by the recognized text and by its pronunciation score from 0 to 100. */
-export function gradeSpeech(text: string, recognizedText: string, score: number) {
+/** Grades a spoken answer by the recognized text and by its fluency from 0 to 100. */
+export function gradeSpeech(text: string, recognizedText: string, fluencyPercent: number) {
   const words = splitWords(text)
-  const missing = words.filter((word) => !splitWords(recognizedText).includes(word))
-  const accuracy = words.length ? 1 - missing.length / words.length : 0
-  const overall = (score / 100 + accuracy) / 2
+  const missingWords = words.filter((word) => !splitWords(recognizedText).includes(word))
+  const accuracy = words.length ? 1 - missingWords.length / words.length : 0
+  const fluency = fluencyPercent / 100
+  const overall = (fluency + accuracy) / 2
   return {
     is_correct: overall >= 0.6,
     feedback: recognizedText ? `Đã nghe được: “${recognizedText}”` : 'Không nghe được gì.',
     pronunciation_score: {
       overall,
-      fluency: score / 100,
+      fluency,
       accuracy,
-      problem_sounds: [...new Set(missing)],
+      problem_sounds: [...new Set(missingWords)],
     },
   }
 }

@@ -108,7 +108,7 @@ type Content = Pick<ExamOption, 'content' | 'content_type'>
 const isFile = ({ content_type }: Content) => ['audio', 'image'].includes(content_type)
 
 /** Returns the content to store. Forms send back the full URL of a file, but the database contains only its path. */
-export const contentToStore = (c: Request, option: Content) =>
+export const convertFileUrlToPath = (c: Request, option: Content) =>
   isFile(option) ? pathFromUrl(c, option.content) : option.content
 
 /** Returns an option for the client, with the full URL of its file and with its metadata as JSON text. */

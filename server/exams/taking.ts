@@ -47,19 +47,28 @@ function optionsForAttempt(store: Store, question: ExamQuestion, attemptId: numb
     : shuffledOptions
 }
 
+async function gradeRecording(
+  store: Store,
+  userId: number,
+  expectedText: string,
+  recording: File,
+): Promise<Grade> {
+  const { hypothesis: recognizedText, score } = await scoreSpeech(
+    store,
+    userId,
+    expectedText,
+    recording,
+  )
+  const { pronunciation_score, ...grade } = gradeSpeech(expectedText, recognizedText, score ?? 0)
+  const audio_answer_path = await storeFile(recording, 'exam-answers')
+  return { ...grade, metadata: { pronunciation_score }, audio_answer_path }
+}
+
 async function gradeAnswer(c: Request, store: Store, question: ExamQuestion): Promise<Grade> {
   const answer = (await readBody(c)) as WrittenAnswer & { audio_answer?: unknown }
   const { audio_answer, user_answer, selected_options, matches } = answer
   if (audio_answer instanceof File) {
-    const { id } = signedInUser(c)
-    const { hypothesis, score } = await scoreSpeech(store, id, question.content, audio_answer)
-    const { pronunciation_score, ...verdict } = gradeSpeech(
-      question.content,
-      hypothesis,
-      score ?? 0,
-    )
-    const audio_answer_path = await storeFile(audio_answer, 'exam-answers')
-    return { ...verdict, metadata: { pronunciation_score }, audio_answer_path }
+    return gradeRecording(store, signedInUser(c).id, question.content, audio_answer)
   }
   return {
     is_correct: isCorrectAnswer(question, optionsOf(store, question.id), answer),
@@ -79,14 +88,13 @@ function computeResult(store: Store, attempt: ExamAttempt): Partial<ExamAttempt>
       .map((answer) => answer.question_id),
   )
   const sumPoints = (questions: ExamQuestion[]) =>
-    questions.reduce((all, { points }) => all + points, 0)
-  const questions = questionsOf(store, exam.id)
-  const [score, max_score] = [
-    sumPoints(questions.filter(({ id }) => correctQuestionIds.has(id))),
-    sumPoints(questions),
-  ]
+    questions.reduce((sum, { points }) => sum + points, 0)
+  const examQuestions = questionsOf(store, exam.id)
+  const score = sumPoints(examQuestions.filter(({ id }) => correctQuestionIds.has(id)))
+  const max_score = sumPoints(examQuestions)
   const score_percentage = max_score && Math.round((score / max_score) * 1000) / 10
-  const seconds = Math.round((Date.now() - Date.parse(attempt.started_at)) / 1000)
+  const timeLimit = exam.duration || Infinity
+  const secondsSinceStart = Math.round((Date.now() - Date.parse(attempt.started_at)) / 1000)
   return {
     status: 'completed',
     completed_at: new Date().toISOString(),
@@ -94,7 +102,7 @@ function computeResult(store: Store, attempt: ExamAttempt): Partial<ExamAttempt>
     max_score,
     score_percentage,
     is_passed: score_percentage >= exam.passing_score,
-    time_spent: Math.min(seconds, exam.duration || seconds),
+    time_spent: Math.min(secondsSinceStart, timeLimit),
   }
 }
 

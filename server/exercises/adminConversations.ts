@@ -2,7 +2,7 @@ import { findLessonIdOfRecord } from '../courses/lessonContent'
 import { courseTables } from '../courses/courses'
 import { type Feature, readBody, idFromPath, invalidFields, notFound, requiredTexts } from '../http'
 import { sampleRecording, markAsGenerated } from '../language/made'
-import { findRecording } from '../language/recordings'
+import { findAudioUrl } from '../language/recordings'
 import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
 import { sortByOrder } from '../lists'
 import { resource } from '../resource'
@@ -43,6 +43,7 @@ interface ImportedConversation {
     order?: number
     sentence?: { english?: string; vietnamese?: string; pronunciation?: string }
   }[]
+  /** Messages in the file have no ids, so `message_id` is the `order` of a message. */
   hints?: { content?: string; message_id?: number | null }[]
 }
 
@@ -67,28 +68,37 @@ function addLine(store: Store, sentence: Sentence, fields: Partial<ConversationM
   )
 }
 
+function addLines(
+  store: Store,
+  conversation_id: number,
+  messages: ImportedConversation['messages'] = [],
+) {
+  return messages.map(({ content, speaker, order, sentence = {} }, i) => {
+    const english = (sentence.english || content)! // the import checks that one of them exists
+    const { pronunciation: ipa = '', vietnamese: translate_vn = '' } = sentence
+    return addLine(store, findOrAddSentence(store, { name: english, ipa, translate_vn }), {
+      conversation_id,
+      message: content || english,
+      role: parseRole(speaker),
+      order: order ?? i + 1,
+    })
+  })
+}
+
 function addConversation(store: Store, imported: ImportedConversation) {
   const { title, description = '', lesson_id = null, is_active = true, thumbnail = null } = imported
   const { id: conversation_id } = conversations(store).insert(
     newConversation({ title, description, lesson_id, is_active, thumbnail }),
   )
-  const lines = (imported.messages ?? []).map(({ content, speaker, order, sentence = {} }, i) => {
-    const name = (sentence.english || content)!
-    const { pronunciation: ipa = '', vietnamese: translate_vn = '' } = sentence
-    return addLine(store, findOrAddSentence(store, { name, ipa, translate_vn }), {
-      conversation_id,
-      message: content || name,
-      role: parseRole(speaker),
-      order: order ?? i + 1,
-    })
-  })
-  for (const [i, { content = '', message_id }] of (imported.hints ?? []).entries()) {
+  const lines = addLines(store, conversation_id, imported.messages)
+  for (const [i, hint] of (imported.hints ?? []).entries()) {
+    const { content = '', message_id: lineOrder } = hint
+    const line = lines.find(({ order }) => order === lineOrder)
     conversationHints(store).insert({
       conversation_id,
       type: 'text',
       content,
-      // Lines in the file have no ids, so `message_id` is the `order` of a line.
-      conversation_message_id: lines.find(({ order }) => order === message_id)?.id ?? null,
+      conversation_message_id: line?.id ?? null,
       order: i + 1,
       is_active: true,
       image: null,
@@ -109,7 +119,7 @@ export const adminConversations: Feature = {
       return {
         ...line,
         sentence: sentence
-          ? { ...sentence, audio: findRecording(store, 'Sentence', sentence) }
+          ? { ...sentence, audio: findAudioUrl(store, 'Sentence', sentence) }
           : null,
       }
     }
@@ -179,9 +189,9 @@ export const adminConversations: Feature = {
       for (const line of lines.filter(({ conversation_id }) => conversation_id === id)) {
         const sentence = sentences(store).get(line.sentence_id ?? 0)
         const audio =
-          (sentence && findRecording(store, 'Sentence', sentence)) ?? sampleRecording(line.id)
+          (sentence && findAudioUrl(store, 'Sentence', sentence)) ?? sampleRecording(line.id)
         lines.update(line.id, { audio })
-        if (sentence && !findRecording(store, 'Sentence', sentence)) {
+        if (sentence && !findAudioUrl(store, 'Sentence', sentence)) {
           sentences(store).update(sentence.id, { audio })
         }
       }
@@ -242,7 +252,7 @@ export const adminConversations: Feature = {
     })
     resource(admin, '/conversations/:parent/messages', lines, {
       parent: { table, key: 'conversation_id' },
-      ordered: true,
+      hasOrderField: true,
       numbers: ['sentence_id', 'voice_id'],
       switches: ['is_active'],
       json: ['translations'],
@@ -251,7 +261,7 @@ export const adminConversations: Feature = {
     })
     resource(admin, '/conversations/:parent/hints', hints, {
       parent: { table, key: 'conversation_id' },
-      ordered: true,
+      hasOrderField: true,
       required: ['type', 'content'],
       numbers: ['conversation_message_id'],
       switches: ['is_active'],

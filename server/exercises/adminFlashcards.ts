@@ -12,7 +12,7 @@ import {
   signedInUser,
 } from '../http'
 import { markAsGenerated } from '../language/made'
-import { type BankKind, reviews } from '../language/reviews'
+import { type ItemKind, reviews } from '../language/reviews'
 import { sentences } from '../language/sentences'
 import { findLevel, newVocabulary, normalizeSpelling, vocabularies } from '../language/vocabulary'
 import { readTextFields } from '../language/vocabularyTools'
@@ -44,29 +44,31 @@ interface AnyCard extends Row {
   sentence_id?: number
 }
 
-/** Reads and replaces the cards of a set in the same way for words and sentences. */
-function cardsOfSet(store: Store, flashcard_id: number, kind: BankKind) {
-  const bank = kind === 'vocabulary' ? vocabularies(store) : sentences(store)
-  const table = store.table<AnyCard>(
-    kind === 'vocabulary' ? 'flashcard_vocabularies' : 'flashcard_sentences',
+const cardTable = (store: Store, kind: ItemKind) =>
+  store.table<AnyCard>(kind === 'vocabulary' ? 'flashcard_vocabularies' : 'flashcard_sentences')
+
+/** Returns the ids of the words or sentences in a set. */
+const getItemIds = (store: Store, setId: number, kind: ItemKind) =>
+  new Set(
+    cardTable(store, kind)
+      .filter((card) => card.flashcard_id === setId)
+      .map((card) => card[`${kind}_id`]!),
   )
-  const isInSet = (card: AnyCard) => card.flashcard_id === flashcard_id
-  return {
-    /** Returns the ids of the words or sentences in the set. */
-    itemIds: () => new Set(table.filter(isInSet).map((card) => card[`${kind}_id`]!)),
-    replaceAll(sent: SentCard[]) {
-      table.removeWhere(isInSet)
-      let lastOrder = Math.max(0, ...sent.map(({ order }) => order ?? 0))
-      for (const { id, order, context } of sent) {
-        if (!bank.get(id)) continue
-        table.insert({
-          flashcard_id,
-          [`${kind}_id`]: id,
-          order: order || (lastOrder += 1),
-          context: context ?? '',
-        })
-      }
-    },
+
+function replaceCards(store: Store, setId: number, kind: ItemKind, sentCards: SentCard[]) {
+  const items = kind === 'vocabulary' ? vocabularies(store) : sentences(store)
+  const cards = cardTable(store, kind)
+  cards.removeWhere((card) => card.flashcard_id === setId)
+  let lastOrder = Math.max(0, ...sentCards.map(({ order }) => order ?? 0))
+  for (const { id, order, context } of sentCards) {
+    if (!items.get(id)) continue
+    if (!order) lastOrder += 1
+    cards.insert({
+      flashcard_id: setId,
+      [`${kind}_id`]: id,
+      order: order || lastOrder,
+      context: context ?? '',
+    })
   }
 }
 
@@ -87,10 +89,8 @@ export const adminFlashcards: Feature = {
       json: ['translations', 'vocabularies', 'sentences'],
       defaults: () => newFlashcardSet({}),
       saveSeparately: {
-        vocabularies: ({ id }, sent) =>
-          cardsOfSet(store, id, 'vocabulary').replaceAll(sent as SentCard[]),
-        sentences: ({ id }, sent) =>
-          cardsOfSet(store, id, 'sentence').replaceAll(sent as SentCard[]),
+        vocabularies: ({ id }, sent) => replaceCards(store, id, 'vocabulary', sent as SentCard[]),
+        sentences: ({ id }, sent) => replaceCards(store, id, 'sentence', sent as SentCard[]),
       },
       toResponse(set, c) {
         const lesson_id = findLessonId(store, set)
@@ -98,8 +98,8 @@ export const adminFlashcards: Feature = {
           ...set,
           lesson_id,
           lesson: courseTables(store).lessons.get(lesson_id ?? 0) ?? null,
-          vocabulary_count: cardsOfSet(store, set.id, 'vocabulary').itemIds().size,
-          sentence_count: cardsOfSet(store, set.id, 'sentence').itemIds().size,
+          vocabulary_count: getItemIds(store, set.id, 'vocabulary').size,
+          sentence_count: getItemIds(store, set.id, 'sentence').size,
         }
         if (!c.req.param('id')) return response
         const cards = listCards(store, set.id, signedInUser(c))
@@ -145,7 +145,7 @@ export const adminFlashcards: Feature = {
             vocabularies(store).insert(newVocabulary({ ...readTextFields(entry), level_id }))
           return { id: word.id, order: i + 1, context: entry.context }
         })
-        cardsOfSet(store, id, 'vocabulary').replaceAll(cards)
+        replaceCards(store, id, 'vocabulary', cards)
       }
       return c.json({ imported_count: sent.length })
     })
@@ -166,7 +166,10 @@ export const adminFlashcards: Feature = {
           is_active: body.is_active !== false,
         }),
       )
-      cardsOfSet(store, set.id, 'vocabulary').replaceAll(
+      replaceCards(
+        store,
+        set.id,
+        'vocabulary',
         words.map(({ id }, i) => ({ id, order: i + 1 })),
       )
       return c.json({ data: { success: true, flashcard: set } })
@@ -177,7 +180,7 @@ export const adminFlashcards: Feature = {
       checkAdmin(c)
       const set = sets.get(idFromPath(c))
       if (!set) throw notFound()
-      const ids = cardsOfSet(store, set.id, set.type).itemIds()
+      const ids = getItemIds(store, set.id, set.type)
       const table = reviews(store, set.type)
       return { kind: set.type, table, rows: table.filter(({ of }) => ids.has(of)) }
     }

@@ -12,7 +12,7 @@ import {
   requiredTexts,
 } from '../http'
 import { markAsGenerated } from '../language/made'
-import { listAudios, replaceAudios, toAudioResponse, findRecording } from '../language/recordings'
+import { listAudios, replaceAudios, toAudioResponse, findAudioUrl } from '../language/recordings'
 import { findLevel, vocabularies } from '../language/vocabulary'
 import { sortByOrder, isTrue } from '../lists'
 import { resource } from '../resource'
@@ -167,7 +167,7 @@ export const adminListening: Feature = {
       toResponse(row, c) {
         const response = {
           ...row,
-          audio_path: findRecording(store, 'ListeningExercise', row),
+          audio_path: findAudioUrl(store, 'ListeningExercise', row),
           level: levels(store).get(row.level_id ?? 0) ?? null,
           lesson:
             courseTables(store).lessons.get(findLessonId(store, 'listening', row) ?? 0) ?? null,
@@ -198,7 +198,7 @@ export const adminListening: Feature = {
     })
     resource(admin, '/listening/subtitles', subtitles(store), {
       parent: exercise,
-      ordered: true,
+      hasOrderField: true,
       required: ['text_en'],
       numbers: ['start_time', 'end_time'],
       json: ['translations'],
@@ -208,14 +208,14 @@ export const adminListening: Feature = {
     })
     resource(admin, '/listening/questions', questions(store), {
       parent: exercise,
-      ordered: true,
+      hasOrderField: true,
       required: ['question_text'],
       defaults: () => ({ instruction: '', metadata: null }),
       toResponse: toQuestionResponse,
     })
     resource(admin, '/listening/vocabularies', exerciseWords(store), {
       parent: exercise,
-      ordered: true,
+      hasOrderField: true,
       numbers: ['vocabulary_id'],
       defaults: () => ({ context: '' }),
       deriveFields({ vocabulary_id }) {
@@ -226,7 +226,7 @@ export const adminListening: Feature = {
     })
     resource(admin, '/listening/question-options', questionOptions(store), {
       parent: question,
-      ordered: true,
+      hasOrderField: true,
       required: ['content'],
       switches: ['is_correct'],
     })

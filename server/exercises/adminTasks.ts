@@ -6,7 +6,7 @@ import { findOrAddSentence, sentences } from '../language/sentences'
 import { sortByOrder, isTrue, normalizeText } from '../lists'
 import { resource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
-import { type Task, type TaskProgress, addDrillSteps, taskProgresses, tasks } from './tasks'
+import { type Task, type TaskProgress, addDrillSteps, taskSteps, tasks } from './tasks'
 
 /** A step in an import file, which contains the text of the sentence instead of the id. */
 type ImportedStep = Partial<TaskProgress> & { sentence?: string; translate_vn?: string }
@@ -17,7 +17,7 @@ export const adminTasks: Feature = {
 
   routes({ admin }, store) {
     const table = tasks(store)
-    const steps = taskProgresses(store)
+    const steps = taskSteps(store)
     const newTask = { description: '', is_active: true, thumbnail: null, translations: {} }
     const findLesson = (task: Task) =>
       courseTables(store).lessons.get(findLessonIdOfRecord(store, 'task', task) ?? 0)
@@ -127,7 +127,7 @@ export const adminTasks: Feature = {
 
     resource(admin, '/tasks/:parent/progresses', steps, {
       parent: { table, key: 'task_id' },
-      ordered: true,
+      hasOrderField: true,
       where: (step, { search }) =>
         [step.name, step.description, sentences(store).get(step.sentence_id ?? 0)?.name].some(
           (text) => normalizeText(text).includes(normalizeText(search).trim()),

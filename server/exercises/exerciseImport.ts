@@ -46,25 +46,26 @@ const fileError = (reason: string) => new Refusal(422, reason)
 
 async function readExercises(file: unknown): Promise<ImportedExercise[]> {
   if (!(file instanceof File)) throw fileError('Vui lòng chọn file JSON')
-  let sent: unknown
+  let content: unknown
   try {
-    sent = parseJson(await file.text())
+    content = parseJson(await file.text())
   } catch {
     throw fileError('File không phải là JSON hợp lệ')
   }
-  if (!Array.isArray(sent) || !sent.length) throw fileError('File JSON phải chứa mảng các bài nghe')
+  if (!Array.isArray(content) || !content.length)
+    throw fileError('File JSON phải chứa mảng các bài nghe')
   // Check the whole file first, so that a file with an error isn't partly imported.
-  for (const [i, exercise] of sent.entries()) {
+  for (const [i, exercise] of content.entries()) {
     checkOptionalTexts(exercise, 'title', 'description', 'audio_url', 'thumbnail')
-    const { title, ...lists }: ImportedExercise = exercise
+    const { title, ...fields }: ImportedExercise = exercise
     if (!title) throw fileError(`Bài nghe thứ ${i + 1} không có title`)
     for (const name of ['subtitles', 'questions', 'vocabularies'] as const) {
-      if (lists[name] && !Array.isArray(lists[name])) {
+      if (fields[name] && !Array.isArray(fields[name])) {
         throw fileError(`Trường ${name} của bài nghe thứ ${i + 1} phải là mảng`)
       }
     }
   }
-  return sent as ImportedExercise[]
+  return content as ImportedExercise[]
 }
 
 const audioTypes = ['dialogue', 'monologue', 'situation']

@@ -52,8 +52,8 @@ export const findLessonId = (store: Store, set: FlashcardSet) =>
   findLessonIdOfRecord(store, 'flashcard', set)
 
 /** Returns the cards of a set in order, each with its word or sentence. */
-export const listCards = (store: Store, flashcard_id: number, user: User) => {
-  const isInSet = (card: Card) => card.flashcard_id === flashcard_id
+export const listCards = (store: Store, setId: number, user: User) => {
+  const isInSet = (card: Card) => card.flashcard_id === setId
   return {
     flashcard_vocabularies: sortByOrder(vocabularyCards(store).filter(isInSet)).map((card) => ({
       ...card,

@@ -4,7 +4,7 @@ import { sortByOrder } from '../lists'
 import { findLessonIdOfRecord } from '../courses/lessonContent'
 import { recording, topics } from '../seed/curriculum'
 import timings from '../seed/timings.json'
-import { findRecording } from '../language/recordings'
+import { findAudioUrl } from '../language/recordings'
 import { sentences } from '../language/sentences'
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
@@ -135,7 +135,7 @@ export const describeCutSource = (
   { listening_exercise_id, start_time, end_time }: CutTimes,
 ) => {
   const exercise = exercises(store).get(listening_exercise_id)!
-  return [findRecording(store, 'ListeningExercise', exercise), start_time, end_time].join(' ')
+  return [findAudioUrl(store, 'ListeningExercise', exercise), start_time, end_time].join(' ')
 }
 
 /** Removes the audio of a subtitle if the recording or the times have changed since the audio was cut. */
@@ -164,7 +164,7 @@ const contractions = [
   ["isn't", 'is not'],
 ] as const
 
-function changeContraction(text: string): string | undefined {
+function expandOrContract(text: string): string | undefined {
   for (const [short, long] of contractions) {
     if (text.includes(short)) return text.replace(short, long)
     if (text.includes(long)) return text.replace(long, short)
@@ -176,22 +176,22 @@ function createAcceptedAnswers(
   text: string,
   words: { word: string; vi: string }[],
 ): AcceptedAnswer[] {
-  const wordsInText = words.filter(({ word }) => text.toLowerCase().includes(word))
-  if (!wordsInText.length) return []
+  const hint = words
+    .filter(({ word }) => text.toLowerCase().includes(word))
+    .map(({ word, vi }) => `${vi}: ${word}`)
+    .join('; ')
+  if (!hint) return [] // the learner sees the translation instead
   const answer = {
     en: text,
-    hint: wordsInText.map(({ word, vi }) => `${vi}: ${word}`).join('; '),
+    hint,
     explanation: '',
     difficulty: '2',
     register: 'neutral',
   }
-  const otherWording = changeContraction(text)
-  return otherWording
-    ? [
-        answer,
-        { ...answer, en: otherWording, explanation: 'Dạng đầy đủ và dạng rút gọn đều đúng.' },
-      ]
-    : [answer]
+  const otherWording = expandOrContract(text)
+  if (!otherWording) return [answer]
+  const explanation = 'Dạng đầy đủ và dạng rút gọn đều đúng.'
+  return [answer, { ...answer, en: otherWording, explanation }]
 }
 
 export const listening: Feature = {
@@ -265,7 +265,7 @@ export const listening: Feature = {
       const user = signedInUser(c)
       const data = {
         ...exercise,
-        audio: findRecording(store, 'ListeningExercise', exercise),
+        audio: findAudioUrl(store, 'ListeningExercise', exercise),
         translations: translationFor(user, exercise.translations),
         vocabularies: wordsOf(exercise, user),
         lesson_id: findLessonId(store, 'translation', exercise),

@@ -21,17 +21,18 @@ export const readSrt = (file: string): Cue[] =>
     .flatMap((block) => {
       const lines = block.split('\n')
       const timesIndex = lines.findIndex((line) => timesPattern.test(line))
-      const timesMatch = timesIndex >= 0 && timesPattern.exec(lines[timesIndex]!)
+      if (timesIndex < 0) return []
+      const times = timesPattern.exec(lines[timesIndex]!)!
       const text = lines
         .slice(timesIndex + 1)
         .join(' ')
         .replace(/<[^<>]+>/g, '')
         .trim()
-      if (!timesMatch || !text) return []
+      if (!text) return []
       return [
         {
-          start_time: toSeconds(timesMatch.slice(1, 5)),
-          end_time: toSeconds(timesMatch.slice(5, 9)),
+          start_time: toSeconds(times.slice(1, 5)),
+          end_time: toSeconds(times.slice(5, 9)),
           text,
         },
       ]

@@ -1,6 +1,6 @@
 import { type Api, type Request, readBody, idFromPath, invalidFields, notFound } from '../http'
 import { sampleRecording } from '../language/made'
-import { findRecording } from '../language/recordings'
+import { findAudioUrl } from '../language/recordings'
 import { sentences } from '../language/sentences'
 import { isTrue } from '../lists'
 import type { Store } from '../store'
@@ -16,7 +16,7 @@ import { readSrt } from './srt'
 /** Simulates cutting the recording: uses the recording of the same sentence, or any other one. */
 export function cutAudio(store: Store, line: ListeningSubtitle): boolean {
   const exercise = exercises(store).get(line.listening_exercise_id)!
-  if (!findRecording(store, 'ListeningExercise', exercise)) return false
+  if (!findAudioUrl(store, 'ListeningExercise', exercise)) return false
   const sameSentence = sentences(store).find(({ name }) => name === line.text_en)
   subtitles(store).update(line.id, {
     audio: sameSentence?.audio ?? sampleRecording(line.id),

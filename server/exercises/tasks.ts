@@ -44,9 +44,9 @@ export interface TaskProgress extends Row {
 }
 
 export const tasks = (store: Store): Table<Task> => store.table('tasks')
-export const taskProgresses = (store: Store): Table<TaskProgress> => store.table('task_progresses')
+export const taskSteps = (store: Store): Table<TaskProgress> => store.table('task_progresses')
 
-const guide: Partial<TaskProgress> = {
+const guideStep: Partial<TaskProgress> = {
   type: 'guide',
   name: 'Listen, then speak',
   description: 'Press the microphone and say the sentence. Each word you say right turns green.',
@@ -68,7 +68,7 @@ const drillSteps: Partial<TaskProgress>[] = [
 
 /** Adds a guide and a step for each sentence after the existing steps of a task. */
 export function addDrillSteps(store: Store, task_id: number, sentenceIds: number[]) {
-  const existingSteps = taskProgresses(store).filter((step) => step.task_id === task_id)
+  const existingSteps = taskSteps(store).filter((step) => step.task_id === task_id)
   const lastOrder = Math.max(0, ...existingSteps.map(({ order }) => order))
   const sentenceSteps = sentenceIds.map((sentence_id, i) => ({
     ...drillSteps[i % drillSteps.length],
@@ -76,9 +76,9 @@ export function addDrillSteps(store: Store, task_id: number, sentenceIds: number
     sentence_play_audio: 'en',
   }))
   const updated_at = new Date().toISOString()
-  for (const [i, step] of [guide, ...sentenceSteps].entries()) {
+  for (const [i, step] of [guideStep, ...sentenceSteps].entries()) {
     const fields = { ...step, task_id, order: lastOrder + i + 1, is_active: true, updated_at }
-    taskProgresses(store).insert(fields as Fields<TaskProgress>)
+    taskSteps(store).insert(fields as Fields<TaskProgress>)
   }
 }
 
@@ -105,7 +105,7 @@ export const speakingTasks: Feature = {
   },
 
   routes({ learner }, store) {
-    sentences(store).owns(taskProgresses(store), 'sentence_id')
+    sentences(store).owns(taskSteps(store), 'sentence_id')
     const toStepResponse = (step: TaskProgress, user: User) => ({
       ...step,
       translations: translationFor(user, step.translations),
@@ -124,7 +124,7 @@ export const speakingTasks: Feature = {
 
     learner.get('/tasks/:id/progresses', (c) => {
       const id = idFromPath(c)
-      const steps = taskProgresses(store).filter((step) => step.task_id === id && step.is_active)
+      const steps = taskSteps(store).filter((step) => step.task_id === id && step.is_active)
       // Ignore the order that the query asks for: learners always get the steps in their own order.
       return c.json({
         data: sortByOrder(steps).map((step) => toStepResponse(step, signedInUser(c))),

@@ -1,5 +1,5 @@
 import { courseTables } from '../courses/courses'
-import { createTaughtByTopicFilter } from '../courses/lessonContent'
+import { createTopicFilter } from '../courses/lessonContent'
 import { type Feature, type Request, idFromPath, notFound, signedInUser } from '../http'
 import { sentences, sentenceForLearner } from '../language/sentences'
 import { vocabularyForLearner, vocabularies } from '../language/vocabulary'
@@ -31,13 +31,13 @@ export const topicStudy: Feature = {
       const { method = 'mixed', limit, algorithm } = c.req.query()
       const user = signedInUser(c)
       const wordItems = vocabularies(store)
-        .filter(createTaughtByTopicFilter(store, 'vocabulary', topic_id))
+        .filter(createTopicFilter(store, 'vocabulary', topic_id))
         .map(({ id, word_vn }, place) => {
           const word = vocabularyForLearner(store, id, user)!
           const data = { ...word, meanings: [{ meaning: word_vn }], audios: listAudios(c, word) }
           return { place, type: 'vocabulary', data }
         })
-      const isTaught = createTaughtByTopicFilter(store, 'sentence', topic_id)
+      const isTaught = createTopicFilter(store, 'sentence', topic_id)
       const sentenceItems = sentences(store)
         .filter((sentence) => sentence.is_active && isTaught(sentence))
         .map(({ id }, place) => {

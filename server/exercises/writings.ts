@@ -87,7 +87,7 @@ export const writingExercises: Feature = {
     })
     resource(admin, '/writings/:parent/segments', segments(store), {
       parent: { table: writings(store), key: 'writing_id' },
-      ordered: true,
+      hasOrderField: true,
       required: ['english_text', 'vietnamese_text'],
       defaults: () => untimed,
     })

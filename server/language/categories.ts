@@ -26,7 +26,7 @@ export const categories: Feature = {
   routes({ admin }, store) {
     const table = vocabularyCategories(store)
     resource(admin, '/vocabulary-categories', table, {
-      ordered: true,
+      hasOrderField: true,
       perPage: 15,
       search: ['name', 'slug', 'description'],
       searchAs: 'keyword',

@@ -3,7 +3,7 @@ import { type Api, type Request, readBody, idFromPath, notFound, signedInUser } 
 import { type ListRules, paginateRows } from '../lists'
 import { fileUrl } from '../media'
 import type { Row, Store, Table } from '../store'
-import { type BankKind, isMastered } from './reviews'
+import { type ItemKind, isMastered } from './reviews'
 
 interface Favorite extends Row {
   user_id: number
@@ -13,16 +13,16 @@ interface Favorite extends Row {
   created_at: string
 }
 
-const favorites = (store: Store, kind: BankKind): Table<Favorite> => store.table(`favorite_${kind}`)
+const favorites = (store: Store, kind: ItemKind): Table<Favorite> => store.table(`favorite_${kind}`)
 
-const findFavorite = (store: Store, kind: BankKind, user: User, id: unknown) =>
+const findFavorite = (store: Store, kind: ItemKind, user: User, id: unknown) =>
   favorites(store, kind).find((row) => row.user_id === user.id && row.of === Number(id))
 
-export const isFavorite = (store: Store, kind: BankKind, user: User, id: number) =>
+export const isFavorite = (store: Store, kind: ItemKind, user: User, id: number) =>
   Boolean(findFavorite(store, kind, user, id))
 
 /** Returns the ids of a learner's favorite words or sentences, the oldest favorite first. */
-export const favoriteIds = (store: Store, kind: BankKind, user: User) =>
+export const favoriteIds = (store: Store, kind: ItemKind, user: User) =>
   favorites(store, kind)
     .all()
     .flatMap((row) => (row.user_id === user.id ? row.of : []))
@@ -38,7 +38,7 @@ export function addFavoriteEndpoints<Item extends Row>(
     search,
     toResponse,
   }: {
-    kind: BankKind
+    kind: ItemKind
     table: Table<Item>
     path: string
     search: ListRules<Item>['search']

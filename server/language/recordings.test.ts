@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openStore } from '../store'
-import { listAudios, replaceAudios, findRecording } from './recordings'
+import { listAudios, replaceAudios, findAudioUrl } from './recordings'
 
 test('adds, changes and deletes recordings as the form sends them', () => {
   const store = openStore(':memory:')
@@ -13,15 +13,15 @@ test('adds, changes and deletes recordings as the form sends them', () => {
   ])
   const files = () => listAudios(store, 'Sentence', 7).map(({ audio_url }) => audio_url)
   expect(files()).toEqual(['uploads/a.ogg', 'uploads/b.ogg'])
-  expect(findRecording(store, 'Sentence', record)).toBe('uploads/b.ogg')
+  expect(findAudioUrl(store, 'Sentence', record)).toBe('uploads/b.ogg')
 
   const [first] = listAudios(store, 'Sentence', 7)
   keep(record, [{ id: String(first!.id), voice_id: '3', is_default: '0' }])
   expect(listAudios(store, 'Sentence', 7)).toMatchObject([
     { voice_id: 3, audio_url: 'uploads/a.ogg' },
   ])
-  expect(findRecording(store, 'Sentence', record)).toBe('own.ogg')
-  expect(findRecording(store, 'Sentence', { id: 7, audio: null })).toBe('uploads/a.ogg')
+  expect(findAudioUrl(store, 'Sentence', record)).toBe('own.ogg')
+  expect(findAudioUrl(store, 'Sentence', { id: 7, audio: null })).toBe('uploads/a.ogg')
   keep(record, [])
   expect(files()).toEqual([])
 })

@@ -35,16 +35,16 @@ export const toAudioResponse = (c: Request, audio: Audio) => ({
 })
 
 /** Returns the recording for learners: the default one, or else the record's own file, or else any other. */
-export function findRecording(
+export function findAudioUrl(
   store: Store,
   owner: AudioOwner,
   record: { id: number; audio: string | null },
 ) {
-  const recordings = listAudios(store, owner, record.id)
+  const ownAudios = listAudios(store, owner, record.id)
   return (
-    recordings.find((audio) => audio.is_default)?.audio_url ??
+    ownAudios.find((audio) => audio.is_default)?.audio_url ??
     record.audio ??
-    recordings[0]?.audio_url ??
+    ownAudios[0]?.audio_url ??
     null
   )
 }
@@ -67,10 +67,10 @@ function saveAudio(
   const fields = {
     voice_id: Number(sent.voice_id) || null,
     is_default: sent.is_default === '1',
-    ...(sent.file && { audio_url: sent.file }),
   }
-  if (existing) audios(store).update(existing.id, fields)
-  else if (sent.file) {
+  if (existing) {
+    audios(store).update(existing.id, { ...fields, audio_url: sent.file || existing.audio_url })
+  } else if (sent.file) {
     audios(store).insert({
       audioable_type: ownerType(owner),
       audioable_id,

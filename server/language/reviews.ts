@@ -1,6 +1,6 @@
 import type { Row, Store, Table } from '../store'
 
-export type BankKind = 'vocabulary' | 'sentence'
+export type ItemKind = 'vocabulary' | 'sentence'
 
 /** How well a learner remembered a word or a sentence in the last review. */
 export interface Review extends Row {
@@ -14,12 +14,12 @@ export interface Review extends Row {
   reviewed_at: string
 }
 
-export const reviews = (store: Store, kind: BankKind): Table<Review> =>
+export const reviews = (store: Store, kind: ItemKind): Table<Review> =>
   store.table(`${kind}_progress`)
 
-export const findReview = (store: Store, kind: BankKind, userId: number, id: number) =>
+export const findReview = (store: Store, kind: ItemKind, userId: number, id: number) =>
   reviews(store, kind).find((row) => row.user_id === userId && row.of === id)
 
 /** Mastered words and sentences are never reviewed again. */
-export const isMastered = (store: Store, kind: BankKind, userId: number, id: number) =>
+export const isMastered = (store: Store, kind: ItemKind, userId: number, id: number) =>
   Boolean(findReview(store, kind, userId, id)?.mastered)

@@ -1,5 +1,5 @@
 import type { User } from '../accounts/records'
-import { createTaughtByTopicFilter } from '../courses/lessonContent'
+import { createTopicFilter } from '../courses/lessonContent'
 import { type Feature, readBody, idFromPath, notFound, requiredTexts, signedInUser } from '../http'
 import { type ListRules, paginateRows, normalizeText } from '../lists'
 import { resource } from '../resource'
@@ -10,7 +10,7 @@ import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
 import { addFavoriteEndpoints, isFavorite } from './favorites'
 import { sampleRecording, markAsGenerated } from './made'
-import { listAudios, replaceAudios, toAudioResponse, findRecording } from './recordings'
+import { listAudios, replaceAudios, toAudioResponse, findAudioUrl } from './recordings'
 
 export interface Sentence extends Row {
   topic_id: number | null
@@ -36,7 +36,7 @@ export function sentenceForLearner(store: Store, id: number, user: User) {
   const translations = translationFor(user, sentence.translations)
   return {
     ...sentence,
-    audio: findRecording(store, 'Sentence', sentence),
+    audio: findAudioUrl(store, 'Sentence', sentence),
     translations,
     is_favorite: isFavorite(store, 'sentence', user, id),
   }
@@ -72,7 +72,7 @@ export function findOrAddSentence(
 }
 
 const displayFilters: Record<string, (sentence: Sentence, store: Store) => boolean> = {
-  no_audio: (sentence, store) => !findRecording(store, 'Sentence', sentence),
+  no_audio: (sentence, store) => !findAudioUrl(store, 'Sentence', sentence),
   no_ipa: ({ ipa }) => !ipa,
   no_translation: ({ translate_vn }) => !translate_vn,
   no_topic: ({ topic_id }) => !topic_id,
@@ -85,7 +85,7 @@ const listRules = (store: Store): ListRules<Sentence> => ({
   search: ['name', 'translate_vn'],
   filters: ['level'],
   where: (sentence, { topic, display_option = '' }) =>
-    (!topic || createTaughtByTopicFilter(store, 'sentence', Number(topic))(sentence)) &&
+    (!topic || createTopicFilter(store, 'sentence', Number(topic))(sentence)) &&
     (displayFilters[display_option]?.(sentence, store) ?? true),
 })
 

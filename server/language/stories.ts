@@ -9,7 +9,7 @@ import { checkRowCount } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
 import type { Translations } from '../translations'
 import { sampleRecording } from './made'
-import { addAudios, listAudios, replaceAudios, toAudioResponse, findRecording } from './recordings'
+import { addAudios, listAudios, replaceAudios, toAudioResponse, findAudioUrl } from './recordings'
 
 export interface Story extends Row {
   title: string
@@ -160,7 +160,7 @@ export const stories: Feature = {
       if (!story) throw notFound()
       const { id, title, content_en, content_vi, thumbnail, audio_en } = story
       const image_url = fileUrl(c, thumbnail)
-      const audio = findRecording(store, 'Story', { id, audio: audio_en })
+      const audio = findAudioUrl(store, 'Story', { id, audio: audio_en })
       const level = levelOf(story)
       return c.json({ data: { id, title, level, content_en, content_vi, image_url, audio } })
     })

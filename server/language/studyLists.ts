@@ -61,7 +61,7 @@ const listItems = (store: Store, { id }: StudyList) =>
   sortByOrder(studyListItems(store).filter((item) => item.study_list_id === id))
 
 function addItems(store: Store, list: StudyList, items: Partial<StudyListItem>[]) {
-  const firstOrder = 1 + Math.max(-1, ...listItems(store, list).map(({ order }) => order))
+  const nextOrder = Math.max(0, ...listItems(store, list).map(({ order }) => order + 1))
   for (const [i, item] of items.entries()) {
     studyListItems(store).insert({
       name: '',
@@ -73,7 +73,7 @@ function addItems(store: Store, list: StudyList, items: Partial<StudyListItem>[]
       style: null,
       ...item,
       study_list_id: list.id,
-      order: firstOrder + i,
+      order: nextOrder + i,
     })
   }
 }

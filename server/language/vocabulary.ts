@@ -8,7 +8,7 @@ import { idioms, soundWords, spokenSoundCount } from '../seed/sounds'
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
 import { addFavoriteEndpoints, isFavorite } from './favorites'
-import { listAudios, replaceAudios, toAudioResponse, findRecording } from './recordings'
+import { listAudios, replaceAudios, toAudioResponse, findAudioUrl } from './recordings'
 
 export interface VocabularyCategory extends Row {
   name: string
@@ -88,12 +88,12 @@ export function vocabularyForLearner(store: Store, id: number, user?: User) {
   if (!word) return null
   const translations = user ? translationFor(user, word.translations) : null
   const is_favorite = user ? isFavorite(store, 'vocabulary', user, id) : false
-  const audio = findRecording(store, 'Vocabulary', word)
+  const audio = findAudioUrl(store, 'Vocabulary', word)
   return { ...withLevelAndCategories(store, word), audio, translations, is_favorite }
 }
 
 const displayFilters: Record<string, (word: Vocabulary, store: Store) => boolean> = {
-  no_audio: (word, store) => !findRecording(store, 'Vocabulary', word),
+  no_audio: (word, store) => !findAudioUrl(store, 'Vocabulary', word),
   no_definition: ({ definition }) => !definition,
   no_example: ({ example }) => !example,
   no_ipa: ({ ipa }) => !ipa,

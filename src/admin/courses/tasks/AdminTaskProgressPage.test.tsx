@@ -3,7 +3,7 @@ import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
-import { taskProgresses } from '#server/exercises/tasks'
+import { taskSteps } from '#server/exercises/tasks'
 import AdminTaskProgressPage from './AdminTaskProgressPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -23,7 +23,7 @@ const renderPage = () =>
     </Routes>,
   )
 const getStoredSteps = () =>
-  taskProgresses(server.store)
+  taskSteps(server.store)
     .filter(({ task_id }) => task_id === 1)
     .toSorted((a, b) => a.order - b.order)
 
