@@ -11,7 +11,7 @@ export interface ListRules<T> {
   /** The fields that are searched. */
   search?: (keyof T & string)[]
   /** The name of the query parameter with the search text. Default: "search". */
-  searchAs?: string
+  searchParameter?: string
   /** The fields to filter by. A pair also gives the name of the query parameter, if it isn't the field's name. */
   filters?: ((keyof T & string) | [field: keyof T & string, parameter: string])[]
   /** Filters the rows by any other condition. */
@@ -60,7 +60,7 @@ function sortRows<T extends Row>(
 export function selectRows<T extends Row>(c: Request, rows: T[], rules: ListRules<T> = {}): T[] {
   const query = c.req.query()
   let matchingRows = rows
-  const searchText = normalizeText(query[rules.searchAs ?? 'search']).trim()
+  const searchText = normalizeText(query[rules.searchParameter ?? 'search']).trim()
   if (searchText && rules.search) {
     matchingRows = matchingRows.filter((row) =>
       rules.search!.some((field) => normalizeText(row[field]).includes(searchText)),

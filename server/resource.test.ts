@@ -36,7 +36,7 @@ beforeEach(() => {
   books.owns(tags, 'book_id')
   resource(api, '/books', books, {
     search: ['name'],
-    searchAs: 'keywords',
+    searchParameter: 'keywords',
     required: ['name'],
     json: ['translations', 'tags'],
     deriveFields: ({ name }, old) => (old ? {} : { slug: newSlug(books, name) }),

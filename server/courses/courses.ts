@@ -1,4 +1,4 @@
-import { addUserDetails, users } from '../accounts/accounts'
+import { registerUserDetails, users } from '../accounts/accounts'
 import type { User } from '../accounts/records'
 import { earnXpOnce } from '../engagement/experience'
 import {
@@ -124,11 +124,12 @@ function toCourseResponse(store: Store, course: Course, user?: User) {
     row.user_id === user?.id && row.course_id === course.id
   const lessons = listLessons(store, course)
   const progressOf = progressByLesson(store, user)
-  const completedLessons = lessons.flatMap(({ id }) => {
+  const completedProgresses = lessons.flatMap(({ id }) => {
     const progress = progressOf.get(id)
     return progress?.completed ? [progress] : []
   })
-  const percentage = lessons.length && Math.round((completedLessons.length / lessons.length) * 100)
+  const percentage =
+    lessons.length && Math.round((completedProgresses.length / lessons.length) * 100)
   return {
     ...localize(publicFields, user),
     lessons_count: lessons.length,
@@ -136,10 +137,10 @@ function toCourseResponse(store: Store, course: Course, user?: User) {
     is_favorite: Boolean(favorites(store).find(isForUserAndCourse)),
     enrollment: { is_enrolled: Boolean(enrollments(store).find(isForUserAndCourse)) },
     progress: {
-      completed_lessons_count: completedLessons.length,
+      completed_lessons_count: completedProgresses.length,
       completion_percentage: percentage,
       is_completed: percentage === 100,
-      total_study_time: String(completedLessons.reduce((sum, row) => sum + row.study_time, 0)),
+      total_study_time: String(completedProgresses.reduce((sum, row) => sum + row.study_time, 0)),
     },
   }
 }
@@ -215,7 +216,7 @@ function lastOpenedLesson(store: Store, user: User) {
   return lesson ? toLessonResponse(store, lesson, user) : null
 }
 
-addUserDetails((user, store) => {
+registerUserDetails((user, store) => {
   const course = courseTables(store).courses.get(user.course_active ?? 0)
   return {
     course: course ? toCourseResponse(store, course, user) : null,

@@ -1,3 +1,4 @@
+import type { ItemKind } from '../language/reviews'
 import { topics } from '../seed/curriculum'
 import type { Row, Store } from '../store'
 
@@ -45,7 +46,6 @@ export const findLessonIdOfRecord = (
 /** Returns the id of a topic's initial content. Topics without content of their own reuse that of the first ones. */
 export const initialContentIdOf = (topicId: number) => ((topicId - 1) % topics.length) + 1
 
-type ItemKind = 'sentence' | 'vocabulary'
 type Items = { [Kind in ItemKind as `${Kind}_ids`]?: number[] }
 
 /** Filters the words or sentences that a topic teaches: those that were attached to it, or else the initial ones. */

@@ -1,4 +1,4 @@
-import { addUserDetails, users } from '../accounts/accounts'
+import { registerUserDetails, users } from '../accounts/accounts'
 import type { User } from '../accounts/records'
 import { addDays, localDay } from '../days'
 import { type Feature, signedInUser } from '../http'
@@ -70,7 +70,7 @@ export function levelOf(store: Store, userId: number, xp = totalXp(store, userId
   return adminLevel?.xp === xp ? adminLevel.level : Math.max(0, Math.floor(xp / pointsPerLevel)) + 1
 }
 
-addUserDetails((user, store) => ({
+registerUserDetails((user, store) => ({
   experience: { current_level: levelOf(store, user.id) },
 }))
 

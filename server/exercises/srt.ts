@@ -22,7 +22,7 @@ export const readSrt = (file: string): Cue[] =>
       const lines = block.split('\n')
       const timesIndex = lines.findIndex((line) => timesPattern.test(line))
       if (timesIndex < 0) return []
-      const times = timesPattern.exec(lines[timesIndex]!)!
+      const [, ...timeParts] = timesPattern.exec(lines[timesIndex]!)!
       const text = lines
         .slice(timesIndex + 1)
         .join(' ')
@@ -31,8 +31,8 @@ export const readSrt = (file: string): Cue[] =>
       if (!text) return []
       return [
         {
-          start_time: toSeconds(times.slice(1, 5)),
-          end_time: toSeconds(times.slice(5, 9)),
+          start_time: toSeconds(timeParts.slice(0, 4)),
+          end_time: toSeconds(timeParts.slice(4)),
           text,
         },
       ]

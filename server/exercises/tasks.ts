@@ -23,6 +23,7 @@ export interface Task extends Row {
   created_at: string
 }
 
+/** A step of a task. The API calls these steps "progresses". */
 export interface TaskProgress extends Row {
   task_id: number
   type: 'guide' | 'video' | 'speak' | 'fill' | 'speak_hidden' | 'listen_repeat'

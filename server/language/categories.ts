@@ -29,7 +29,7 @@ export const categories: Feature = {
       hasOrderField: true,
       perPage: 15,
       search: ['name', 'slug', 'description'],
-      searchAs: 'keyword',
+      searchParameter: 'keyword',
       filters: ['is_active'],
       required: ['name'],
       switches: ['is_active'],

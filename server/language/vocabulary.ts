@@ -108,7 +108,7 @@ export const vocabularyListRules = (store: Store): ListRules<Vocabulary> => ({
   perPage: 15,
   newestFirst: true,
   search: ['word', 'word_vn', 'definition'],
-  searchAs: 'keywords',
+  searchParameter: 'keywords',
   filters: ['word_type', ['level_id', 'level']],
   where: (row, { word, word_vn, category_id, display_option = '' }) =>
     normalizeText(row.word).includes(normalizeText(word)) &&
@@ -189,7 +189,7 @@ export const vocabulary: Feature = {
     open.get('/vocabularies', (c) => {
       const { data, meta } = paginateRows(c, vocabularies(store).all(), {
         search: ['word', 'word_vn'],
-        searchAs: 'keywords',
+        searchParameter: 'keywords',
         filters: ['word_type'],
         perPage: 15,
       })

@@ -109,7 +109,7 @@ export const vocabularyTools: Feature = {
       const { where, ...rules } = vocabularyListRules(store)
       const words = selectRows(c, table.all(), {
         ...rules,
-        searchAs: 'search',
+        searchParameter: 'search',
         // The export uses other names for the query parameters than the list.
         where: (word, query) => where!(word, { ...query, category_id: query.category ?? '' }),
       })
