@@ -3,8 +3,8 @@ import type { IncomingMessage, RequestListener, Server } from 'node:http'
 const ownNames = ['localhost', '127.0.0.1', '[::1]']
 
 /**
- * Serves only requests whose `Host` header is one of this machine's own names or one of `extraNames`. Otherwise, a foreign
- * website could point its domain name to this machine and read the responses.
+ * Serves only requests whose `Host` header is one of this machine's own names or one of `extraNames`. Otherwise, a
+ * foreign website could point its domain name to this machine and read the responses.
  */
 export function serveAllowedHosts(extraNames: string[], server: Server, serve: RequestListener) {
   const allowedNames = new Set([...ownNames, ...extraNames])
