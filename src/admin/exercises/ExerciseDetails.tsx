@@ -21,7 +21,7 @@ export const ExerciseDetails = ({
 }: ExerciseDetailsProps) => (
   <DetailCard title="Thông Tin Chi Tiết" className="mb-5">
     <DetailValues
-      of={[
+      values={[
         ['Mô tả:', description || 'Không có mô tả'],
         ['Cấp độ:', level?.name ?? 'Chưa xác định'],
         [

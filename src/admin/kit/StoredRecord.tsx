@@ -29,8 +29,10 @@ function LoadedForm<Id extends string | number, T>({
   children,
 }: StoredRecordProps<Id, T>) {
   const { data, loading } = useLoaded(id, load)
-  const outerFrame = use(FormContext)
+  const outerContext = use(FormContext)
   if (data?.data)
-    return <FormContext value={{ ...outerFrame, isEdit: true }}>{children(data.data)}</FormContext>
+    return (
+      <FormContext value={{ ...outerContext, isEdit: true }}>{children(data.data)}</FormContext>
+    )
   return loading ? <Loading /> : <Notice kind="error">{errorText}</Notice>
 }

@@ -17,22 +17,23 @@ export function useRecordAction<T extends WithId>(
   action: (record: T) => Promise<unknown>,
   onFailure: (failure: unknown, record: T) => unknown = () => {},
 ): [run: (record: T) => Promise<void>, isBusy: (record: T) => boolean] {
-  const [busyIds, setBusy] = useState<ReadonlySet<number>>(new Set())
-  const runningIds = useRef(new Set<number>())
+  const [busyIds, setBusyIds] = useState<ReadonlySet<number>>(new Set())
+  // A second press can come before React has rendered the new state.
+  const busyIdsNow = useRef(new Set<number>())
   const latestCallbacks = useRef({ action, onFailure })
   latestCallbacks.current = { action, onFailure }
 
   const run = useCallback(async (record: T) => {
-    if (runningIds.current.has(record.id)) return
-    runningIds.current.add(record.id)
-    setBusy(new Set(runningIds.current))
+    if (busyIdsNow.current.has(record.id)) return
+    busyIdsNow.current.add(record.id)
+    setBusyIds(new Set(busyIdsNow.current))
     try {
       await latestCallbacks.current.action(record)
     } catch (failure) {
       await latestCallbacks.current.onFailure(failure, record)
     } finally {
-      runningIds.current.delete(record.id)
-      setBusy(new Set(runningIds.current))
+      busyIdsNow.current.delete(record.id)
+      setBusyIds(new Set(busyIdsNow.current))
     }
   }, [])
   return [run, (record) => busyIds.has(record.id)]
@@ -69,9 +70,8 @@ export function useOpening<T>(): [Opening<T> | null, (record: T) => void] {
       setOpening((current) =>
         current?.key === key && current.isSaving !== isSaving ? { ...current, isSaving } : current,
       )
-    setOpening((current) =>
-      current?.isSaving ? current : { key, record, close, setSaving, isSaving: false },
-    )
+    const newOpening = { key, record, close, setSaving, isSaving: false }
+    setOpening((current) => (current?.isSaving ? current : newOpening))
   }, [])
   return [opening, open]
 }
@@ -149,17 +149,18 @@ export const editableRecord = <Row>({
 
 /** For deleting a record on its own page: opens the list once the record is deleted. */
 export const leaveAfterDeletion = (
-  toList: () => void,
+  openList: () => void,
   {
     refreshSilently,
     waitUntilLoaded,
   }: Pick<EditableRows<never>, 'refreshSilently' | 'waitUntilLoaded'>,
 ) => ({
   setRows() {},
-  reload: toList,
+  reload: openList,
   async refreshSilently() {
     refreshSilently()
-    if (isGone(await waitUntilLoaded())) toList()
+    const failure = await waitUntilLoaded()
+    if (isGone(failure)) openList()
   },
 })
 
@@ -175,15 +176,15 @@ export function applyRowChange<Row extends WithId>(
   ids: readonly number[],
   rowChange: RowChange<Row>,
 ) {
-  // The request didn't contain undefined fields, so these keep their values.
-  const changes = Object.fromEntries(
-    Object.entries(rowChange ?? {}).filter(([, value]) => value !== undefined),
-  )
-  setRows((rows) =>
-    rowChange === 'deleted'
-      ? rows.filter(({ id }) => !ids.includes(id))
-      : rows.map((row) => (ids.includes(row.id) ? { ...row, ...changes } : row)),
-  )
+  if (rowChange === 'deleted') {
+    setRows((rows) => rows.filter(({ id }) => !ids.includes(id)))
+  } else {
+    // The request didn't contain undefined fields, so these keep their values.
+    const sentFields = Object.fromEntries(
+      Object.entries(rowChange ?? {}).filter(([, value]) => value !== undefined),
+    )
+    setRows((rows) => rows.map((row) => (ids.includes(row.id) ? { ...row, ...sentFields } : row)))
+  }
   reload()
 }
 

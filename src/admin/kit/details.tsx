@@ -34,10 +34,12 @@ export const DetailCard = ({ title, aside, className = '', children }: DetailCar
   </section>
 )
 
+export type DetailValue = [label: string, value: ReactNode]
+
 /** Shows a record's values with their labels. */
-export const DetailValues = ({ of }: { of: [label: string, value: ReactNode][] }) => (
+export const DetailValues = ({ values }: { values: DetailValue[] }) => (
   <dl className="grid gap-4 sm:grid-cols-2">
-    {of.map(([label, value]) => (
+    {values.map(([label, value]) => (
       <div key={label}>
         <dt className="text-sm text-slate-600">{label}</dt>
         <dd className="whitespace-pre-line">{value}</dd>

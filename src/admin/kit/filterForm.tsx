@@ -19,8 +19,8 @@ export function useListWithFilterForm<Filters extends WithSize, Row>(
   load: (query: Filters & { page: number }) => Promise<PagedResponse<Row>>,
   onFailure?: (failure: unknown) => void,
 ) {
-  const [filters, setFilters] = useState(noFilters)
-  const { query, change, goToPage } = useListQuery(noFilters)
+  const [enteredFilters, setEnteredFilters] = useState(noFilters)
+  const { query, change: changeQuery, goToPage } = useListQuery(noFilters)
   const list = usePagedList({
     query,
     load,
@@ -33,10 +33,10 @@ export function useListWithFilterForm<Filters extends WithSize, Row>(
    * sort order.
    */
   const loadPage = useStableCallback((page: number, changes?: Partial<Filters>) => {
-    const newFilters = { ...filters, ...changes }
-    setFilters(newFilters)
-    change({ ...newFilters, page })
-    list.reload()
+    const newFilters = { ...enteredFilters, ...changes }
+    setEnteredFilters(newFilters)
+    changeQuery({ ...newFilters, page })
+    list.reload() // also if the query is still the same
   })
   const { currentPage, perPage, total } = list
   return {
@@ -46,10 +46,10 @@ export function useListWithFilterForm<Filters extends WithSize, Row>(
     lastRow: Math.min(currentPage * perPage, total),
     /** The properties of `FilterForm`. */
     filterFormProps: {
-      filters,
-      onChange: setFilters,
+      filters: enteredFilters,
+      onChange: setEnteredFilters,
       onApply: () => loadPage(1),
-      onReset: () => setFilters(noFilters),
+      onReset: () => setEnteredFilters(noFilters), // the list changes with the next `onApply`
     },
   }
 }

@@ -41,9 +41,11 @@ export function formatDate(
   const date = parseServerTime(time)
   if (Number.isNaN(date.getTime())) return ''
   const year = date.getFullYear()
-  const day = [date.getDate(), date.getMonth() + 1].map(twoDigits).join('/')
-  if (form === 'date') return `${day}/${twoDigits(year % 100)}`
-  if (form === 'datefullyear') return `${day}/${year}`
-  const timeParts = [date.getHours() % 12 || 12, date.getMinutes(), date.getSeconds()]
-  return `${day}/${year} ${timeParts.map(twoDigits).join(':')}`
+  const dayAndMonth = [date.getDate(), date.getMonth() + 1].map(twoDigits).join('/')
+  if (form === 'date') return `${dayAndMonth}/${twoDigits(year % 100)}`
+  const fullDate = `${dayAndMonth}/${year}`
+  if (form === 'datefullyear') return fullDate
+  const hourOf12HourClock = date.getHours() % 12 || 12
+  const time12Hour = [hourOf12HourClock, date.getMinutes(), date.getSeconds()]
+  return `${fullDate} ${time12Hour.map(twoDigits).join(':')}`
 }

@@ -45,8 +45,8 @@ interface ModalProps {
  */
 export function Modal({
   isOpen,
-  onClose,
   closeModal,
+  onClose = closeModal,
   title,
   size = 'medium',
   isBusy,
@@ -55,16 +55,16 @@ export function Modal({
   reload,
   children,
 }: ModalProps) {
-  const [isSaving, setSaving] = useState(false)
+  const [isFormSaving, setSaving] = useState(false)
   return (
     <FormContext value={{ title, isEdit, canLeave, setSaving, reload }}>
       <Dialog
         open={isOpen}
-        isBusy={isBusy || (isSaving && !canLeave)}
+        isBusy={isBusy || (isFormSaving && !canLeave)}
         title={title}
         width={widths[size]}
         dismissable={false}
-        onClose={() => (onClose ?? closeModal)?.()}
+        onClose={() => onClose?.()}
       >
         {children}
       </Dialog>
@@ -86,13 +86,18 @@ interface RecordDialogProps<T> {
 }
 
 /** A dialog about a record. To change the rows of a list, use `EditDialog` or `DeleteDialog`. */
-export const RecordDialog = <T,>({ opening, title, children, ...frame }: RecordDialogProps<T>) =>
+export const RecordDialog = <T,>({
+  opening,
+  title,
+  children,
+  ...modalProps
+}: RecordDialogProps<T>) =>
   opening && (
     <Modal
       isOpen
       title={typeof title === 'function' ? title(opening.record) : title}
       onClose={opening.close}
-      {...frame}
+      {...modalProps}
     >
       <Fragment key={opening.key}>{children(opening)}</Fragment>
     </Modal>
@@ -125,9 +130,10 @@ export const EditDialog = <Row extends WithId, T extends Row | null | undefined>
 export const EditPlace = <Row extends WithId, T extends Row | null | undefined>({
   opening,
   ...place
-}: EditedRowProps<Row, T>) => opening && <OpenForm key={opening.key} opening={opening} {...place} />
+}: EditedRowProps<Row, T>) =>
+  opening && <OpenedForm key={opening.key} opening={opening} {...place} />
 
-function OpenForm<Row extends WithId, T extends Row | null | undefined>({
+function OpenedForm<Row extends WithId, T extends Row | null | undefined>({
   opening,
   rows,
   children,

@@ -2,13 +2,13 @@ import { useState } from 'react'
 import { useOnPageReopened } from '@/ui/pageReopened'
 
 /**
- * For pages that show an error text in place of their content after a failure. `listFailure` is the
- * text to show if the page's list can't be loaded.
+ * For pages that show an error text in place of their content after a failure. `listErrorText` is
+ * the text to show if the page's list can't be loaded.
  */
-export function usePageFailure(listFailure: string | false) {
-  const [text, setText] = useState('')
-  useOnPageReopened(() => setText(''))
-  const errorText = text || listFailure
+export function usePageFailure(listErrorText: string | false) {
+  const [shownText, setShownText] = useState('')
+  useOnPageReopened(() => setShownText(''))
+  const errorText = shownText || listErrorText
   return {
     /**
      * The error to render instead of the page's content. Render dialogs beside it, because an open
@@ -20,10 +20,10 @@ export function usePageFailure(listFailure: string | false) {
       </p>
     ),
     /** Shows this text instead of the page's content until the page is opened again. */
-    showError: setText,
+    showError: setShownText,
     /** Returns a `catch` handler that shows this text and throws the failure again. */
     showErrorAndThrow: (reason: string) => (failure: unknown) => {
-      setText(reason)
+      setShownText(reason)
       throw failure
     },
   }

@@ -171,9 +171,9 @@ export const FormButtons = ({
   saving = save,
   disabled = false,
 }: FormButtonsProps) => {
-  const frame = use(FormContext)
+  const formContext = use(FormContext)
   const formId = use(FormId)
-  const hasList = !frame || frame.reload || frame.listAddress
+  const hasList = !formContext || formContext.reload || formContext.listAddress
   const buttons = useRef<HTMLDivElement>(null)
   /**
    * Some forms keep their state while their dialog is closed. A response lost in the previous
@@ -191,10 +191,10 @@ export const FormButtons = ({
         {mayAlreadyExist && (
           <Notice kind="info">
             {advice ?? (hasList ? unsureText : mayBeSavedText)}{' '}
-            {frame?.listAddress && (
+            {formContext?.listAddress && (
               // Open a new tab, so that this page keeps the entered values.
               <Link
-                to={frame.listAddress}
+                to={formContext.listAddress}
                 target="_blank"
                 className="font-semibold whitespace-nowrap underline"
               >
@@ -205,7 +205,7 @@ export const FormButtons = ({
         )}
         <div className="flex flex-wrap justify-end gap-3">
           {onCancel && (
-            <Button look="secondary" disabled={busy && !frame?.canLeave} onClick={onCancel}>
+            <Button look="secondary" disabled={busy && !formContext?.canLeave} onClick={onCancel}>
               {cancel}
             </Button>
           )}

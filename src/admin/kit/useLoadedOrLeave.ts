@@ -3,9 +3,9 @@ import { useNavigate } from 'react-router'
 import { type Loaded, useLoaded } from '@/ui/useLoaded'
 
 /**
- * Loads the record of a detail page. If the first load fails, the client opens `back` in place of
- * the page, so that the browser's "Back" doesn't return to the failure. If a later reload fails,
- * the page stays open.
+ * Loads the record of a detail page. If the first load fails, the client opens `returnAddress` in
+ * place of the page, so that the browser's "Back" doesn't return to the failure. If a later reload
+ * fails, the page stays open.
  */
 export function useLoadedOrLeave<Q, T>(
   query: Q,

@@ -11,8 +11,8 @@ export interface Refusal {
   failure: unknown
   /** Error texts by field. Undefined if the server sent none. */
   errors?: Record<string, string[]>
-  /** The text for pages that show a single error: `reason`, or else the server's general message. */
-  message?: string
+  /** The text for pages that show a single error: `hiddenErrorText`, or else the server's general message. */
+  singleErrorText?: string
   /**
    * Whether at least one of the errors is visible beside its field. If none is, the page has to
    * report the failed save.
@@ -140,16 +140,23 @@ function assignToFields(
 }
 
 function readRefusal(failure: unknown, isFieldVisible: (field: string) => boolean): Refusal {
-  const message = serverMessage(failure)
+  const generalText = serverMessage(failure)
   const serverErrors = fieldErrors(failure)
-  if (!serverErrors) return { failure, message, hasVisibleErrors: false, hiddenErrorText: message }
+  if (!serverErrors) {
+    return {
+      failure,
+      singleErrorText: generalText,
+      hasVisibleErrors: false,
+      hiddenErrorText: generalText,
+    }
+  }
   const errors = assignToFields(serverErrors, isFieldVisible)
-  const hidden = Object.entries(errors).filter(([field]) => !isFieldVisible(field))
-  const hiddenErrorText = joinErrors(Object.fromEntries(hidden)) || undefined
+  const hiddenErrors = Object.entries(errors).filter(([field]) => !isFieldVisible(field))
+  const hiddenErrorText = joinErrors(Object.fromEntries(hiddenErrors)) || undefined
   return {
     failure,
     errors,
-    message: hiddenErrorText ?? message,
+    singleErrorText: hiddenErrorText ?? generalText,
     hasVisibleErrors: Object.keys(errors).some(isFieldVisible),
     hiddenErrorText,
   }
@@ -182,8 +189,8 @@ export function useRecordForm<Values extends object, Result = unknown>(
   const [values, setValues] = useState(options.initial)
   const [errors, setErrors] = useState<Errors>({})
   /** The failure of the last save if its response was lost: the server may have created the record. */
-  const [lostResponse, setDoubt] = useState<unknown>()
-  const frame = use(FormContext)
+  const [lostResponse, setLostResponse] = useState<unknown>()
+  const formContext = use(FormContext)
   /**
    * Names of the visible fields. Each render collects them anew: a field counts as visible if the
    * render reads its errors.
@@ -209,27 +216,28 @@ export function useRecordForm<Values extends object, Result = unknown>(
       formToFocus.current = form
       return options.onInvalid?.(invalidFields)
     }
-    setDoubt(undefined)
+    setLostResponse(undefined)
     let response: Result
     try {
       response = await options.save(values)
     } catch (failure) {
-      if (mayHaveSucceeded(failure)) frame?.reload?.()
+      if (mayHaveSucceeded(failure)) formContext?.reload?.()
       if (!form.isConnected) {
         const reason = refusalText(failure, serverError(failure) ?? 'Có lỗi xảy ra')
-        const message = typeof frame?.title === 'string' ? `${frame.title}: ${reason}` : reason
+        const message =
+          typeof formContext?.title === 'string' ? `${formContext.title}: ${reason}` : reason
         return toast.error(message, duplicateWarning(failure))
       }
       const refusal = readRefusal(failure, isFieldVisible)
       if (refusal.errors) setErrors(refusal.errors)
       formToFocus.current = form
-      if (mayHaveSucceeded(failure) && !frame?.isEdit) setDoubt(failure)
+      if (mayHaveSucceeded(failure) && !formContext?.isEdit) setLostResponse(failure)
       return options.onRefused(refusal)
     }
     await options.onSaved(response)
   })
 
-  const setSaving = frame?.setSaving
+  const setSaving = formContext?.setSaving
   useEffect(() => {
     setSaving?.(busy)
     return () => setSaving?.(false)

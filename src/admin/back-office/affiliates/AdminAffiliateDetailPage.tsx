@@ -118,7 +118,7 @@ function Affiliate({ id }: { id: string }) {
           </DetailCard>
           <DetailCard title="Thống kê Click">
             <DetailValues
-              of={[
+              values={[
                 ['Tổng số lượt click', click_count ?? 0],
                 ...(click_rate ? [['Tỷ lệ click', `${click_rate}%`] as [string, string]] : []),
               ]}
@@ -128,7 +128,7 @@ function Affiliate({ id }: { id: string }) {
         <div className="space-y-4">
           <DetailCard title="Thông tin">
             <DetailValues
-              of={[
+              values={[
                 ['ID:', link.id],
                 ['Vị trí:', link.position ?? 'N/A'],
                 ['Danh mục:', link.category || 'N/A'],

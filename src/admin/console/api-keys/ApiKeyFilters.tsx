@@ -29,7 +29,7 @@ export function ApiKeyFilters({
   onReset,
   onResetQuotas,
 }: ApiKeyFiltersProps) {
-  const filter = (name: keyof Filters) => ({
+  const getFieldProps = (name: keyof Filters) => ({
     value: filters[name],
     onChange: (value: string) => onChange({ ...filters, [name]: value }),
   })
@@ -40,18 +40,18 @@ export function ApiKeyFilters({
           label="Tìm kiếm"
           type="search"
           placeholder="Tìm theo tên..."
-          {...filter('search')}
+          {...getFieldProps('search')}
         />
-        <SelectField label="Nhà cung cấp API" {...filter('provider_id')}>
+        <SelectField label="Nhà cung cấp API" {...getFieldProps('provider_id')}>
           <option value="">Tất cả nhà cung cấp</option>
           <ProviderOptions of={providers} />
         </SelectField>
-        <SelectField label="Trạng thái" {...filter('is_active')}>
+        <SelectField label="Trạng thái" {...getFieldProps('is_active')}>
           <option value="">Tất cả trạng thái</option>
           <option value="1">Đang hoạt động</option>
           <option value="0">Đã tắt</option>
         </SelectField>
-        <SelectField label="Loại key" {...filter('key_type')}>
+        <SelectField label="Loại key" {...getFieldProps('key_type')}>
           <option value="">Tất cả loại</option>
           <Options of={API_KEY_TYPES} />
         </SelectField>

@@ -33,10 +33,10 @@ const columns: Column<ApiKeyUsageLog>[] = [
 ]
 
 /** Lists the requests that were made with a key today. */
-export function UsageLogs({ apiKey: { id } }: { apiKey: ApiKey }) {
+export function UsageLogs({ apiKey }: { apiKey: ApiKey }) {
   const logs = useLoaded(
-    null,
-    () => fetchApiKeyUsageLogs(id, { limit: 100, period: 'today' }),
+    apiKey.id,
+    (id) => fetchApiKeyUsageLogs(id, { limit: 100, period: 'today' }),
     () => toast.error('Không thể tải logs sử dụng'),
   )
   const rows = logs.data?.usage_logs ?? []

@@ -3,6 +3,9 @@ import type { ApiProvider } from '../api-providers/types'
 import type { ApiKeyFields } from './service'
 import type { ApiKey } from './types'
 
+/** Used in place of 0, too, because priorities start at 1. */
+const defaultPriority = 5
+
 /** Returns the first values of the form, without the stored credentials. */
 export const toFormValues = (key: Partial<ApiKey> = {}, providers: ApiProvider[] = []) => ({
   api_provider_id: String(key.api_provider_id ?? providers[0]?.id ?? ''),
@@ -17,7 +20,7 @@ export const toFormValues = (key: Partial<ApiKey> = {}, providers: ApiProvider[]
   rate_limit_per_minute: String(key.rate_limit_per_minute || 0),
   rate_limit_per_hour: String(key.rate_limit_per_hour || 0),
   rate_limit_per_day: String(key.rate_limit_per_day || 0),
-  priority: String(key.priority || 5),
+  priority: String(key.priority || defaultPriority),
   key_type: key.key_type || 'free',
   cost_per_request: String(key.cost_per_request || 0),
 })
@@ -54,6 +57,6 @@ export const toRequestFields = (values: Values, key?: ApiKey): ApiKeyFields => (
   rate_limit_per_minute: parseInteger(values.rate_limit_per_minute),
   rate_limit_per_hour: parseInteger(values.rate_limit_per_hour),
   rate_limit_per_day: parseInteger(values.rate_limit_per_day),
-  priority: parseInteger(values.priority) || 5,
+  priority: parseInteger(values.priority) || defaultPriority,
   cost_per_request: parseFloat(values.cost_per_request) || 0,
 })

@@ -2,7 +2,7 @@ import { Key } from 'lucide-react'
 import type { Column } from '@/admin/kit/DataTable'
 import { formatDateTime, formatMoney } from '@/admin/kit/formats'
 import { ActiveBadge, Badge } from '@/admin/kit/parts'
-import { KeyQuota } from './parts'
+import { KeyTypeAndQuota } from './parts'
 import type { ApiKey } from './types'
 
 export const columns: Column<ApiKey>[] = [
@@ -29,7 +29,7 @@ export const columns: Column<ApiKey>[] = [
     header: 'Trạng thái',
     cell: ({ is_active }) => <ActiveBadge isActive={is_active} off="Đã tắt" />,
   },
-  { header: 'Loại & Quota', cell: (key) => <KeyQuota of={key} /> },
+  { header: 'Loại & Quota', cell: (key) => <KeyTypeAndQuota apiKey={key} /> },
   {
     header: 'Chi phí',
     cell: ({ total_cost, cost_per_request }) => (

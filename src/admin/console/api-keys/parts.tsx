@@ -10,10 +10,10 @@ export const ProviderOptions = ({ of }: { of: ApiProvider[] }) =>
   ))
 
 /** Shows the type of a key and how much of its quota is used. */
-export function KeyQuota({ of: { key_type, ...quota } }: { of: ApiKey }) {
-  const request_limit = quota.request_limit ?? 0
-  const request_used = quota.request_used ?? 0
-  const type = API_KEY_TYPES.find(({ value }) => value === key_type)
+export function KeyTypeAndQuota({ apiKey }: { apiKey: ApiKey }) {
+  const request_limit = apiKey.request_limit ?? 0
+  const request_used = apiKey.request_used ?? 0
+  const type = API_KEY_TYPES.find(({ value }) => value === apiKey.key_type)
   const percent = request_limit > 0 ? Math.min(100, (request_used / request_limit) * 100) : 0
   const color = percent >= 90 ? 'bg-red-600' : percent >= 70 ? 'bg-yellow-500' : 'bg-green-600'
   return (

@@ -10,6 +10,8 @@ import type { FileFolder, FileTag } from './types'
 const entryClass =
   'flex min-h-10 min-w-0 grow items-center gap-2 rounded-lg px-2 text-left text-sm hover:bg-slate-100 aria-[current]:bg-orange-100 aria-[current]:font-semibold aria-pressed:bg-orange-100 aria-pressed:font-semibold'
 
+const shownFolderLevels = 2
+
 interface FolderTreeProps {
   folders: FileFolder[]
   /** Id of the open folder. Empty for the root. */
@@ -17,7 +19,7 @@ interface FolderTreeProps {
   onOpen: (id: string) => void
 }
 
-/** Shows the first two levels of folders. */
+/** Shows the first levels of folders. */
 export function FolderTree({ folders, current, onOpen }: FolderTreeProps) {
   const renderEntry = (id: string, name: string) => {
     const isCurrent = id === current
@@ -36,13 +38,13 @@ export function FolderTree({ folders, current, onOpen }: FolderTreeProps) {
   }
   const getSubfolders = (parent?: FileFolder) =>
     folders.filter(({ parent_id }) => (parent ? parent_id === parent.id : !parent_id))
-  const renderList = (siblings: FileFolder[], isSecondLevel: boolean) =>
+  const renderList = (siblings: FileFolder[], level: number) =>
     siblings.length > 0 && (
       <ul className="ml-4">
         {siblings.map((folder) => (
           <li key={folder.id}>
             {renderEntry(String(folder.id), folder.name)}
-            {!isSecondLevel && renderList(getSubfolders(folder), true)}
+            {level < shownFolderLevels && renderList(getSubfolders(folder), level + 1)}
           </li>
         ))}
       </ul>
@@ -53,7 +55,7 @@ export function FolderTree({ folders, current, onOpen }: FolderTreeProps) {
         Thư mục
       </h2>
       {renderEntry('', 'Thư mục gốc')}
-      {renderList(getSubfolders(), false)}
+      {renderList(getSubfolders(), 1)}
     </nav>
   )
 }

@@ -27,9 +27,9 @@ function readSelectorRequest(): FileSelectorRequest {
   }
 }
 
-export function useFileSelector(isEnabled: boolean) {
+export function useFileSelector(isChoosingFile: boolean) {
   const navigate = useNavigate()
-  if (!isEnabled) return undefined
+  if (!isChoosingFile) return undefined
   const { fileType, fieldId, returnTo } = readSelectorRequest()
   const isAudio = fileType === 'audio'
   const isAllowedAddress = typeof returnTo === 'string' && isOwnAddress(returnTo)

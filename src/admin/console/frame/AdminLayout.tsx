@@ -30,6 +30,7 @@ export default function AdminLayout() {
   return (
     <div className="flex min-h-dvh flex-col bg-slate-50">
       <AdminHeader toggleSidebar={() => setCollapsed(!collapsed)} />
+      {/* This row starts under the header, so that the menu's background reaches the top of the window. */}
       <div className="-mt-16 flex grow">
         {/* On narrow screens, the open menu covers the page. */}
         <div className="z-20 w-0 shrink-0 md:w-auto">

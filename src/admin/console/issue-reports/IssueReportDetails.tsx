@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { DetailValues } from '@/admin/kit/details'
+import { type DetailValue, DetailValues } from '@/admin/kit/details'
 import { formatDateTime } from '@/admin/kit/formats'
 import { Badge, FormButtons, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
@@ -45,7 +45,7 @@ export function IssueReportDetails({ report, onUpdated, onClose }: IssueReportDe
       {outcome === 'failed' && (
         <Notice kind="error">Có lỗi xảy ra khi cập nhật báo cáo. Vui lòng thử lại sau.</Notice>
       )}
-      <DetailValues of={getDetails(report)} />
+      <DetailValues values={getDetails(report)} />
       <section>
         <h3 className="mb-1 font-semibold">Nội dung báo cáo</h3>
         <p className="rounded-xl bg-slate-100 p-4 break-words whitespace-pre-line">
@@ -97,7 +97,7 @@ export function StatusBadge({ status, hasIcon }: { status: string; hasIcon?: boo
 const noInformation = 'Không có thông tin'
 
 function getDetails({ user, lesson, task, ...report }: IssueReport) {
-  const details: Parameters<typeof DetailValues>[0]['of'] = [
+  const details: DetailValue[] = [
     ['Trạng thái', <StatusBadge key="status" status={report.status} hasIcon />],
     ['Ngày tạo', formatDateTime(report.created_at)],
   ]

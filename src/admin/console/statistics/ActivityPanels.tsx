@@ -40,17 +40,17 @@ export const LearningActivity = ({ title, activity }: PanelProps) => (
   </ChartPanel>
 )
 
-interface Row {
-  /** Index of the row in each series of figures. */
+interface DateRow {
+  /** Index of the date in each series of figures. */
   id: number
 }
 
 export function TrendsTab({ activity }: { activity: ActivityStatistics }) {
-  const columns: Column<Row>[] = [
-    { header: 'Ngày', cell: ({ id: index }) => activity.labels[index] },
+  const columns: Column<DateRow>[] = [
+    { header: 'Ngày', cell: ({ id: dateIndex }) => activity.labels[dateIndex] },
     ...series.map(({ name, label }) => ({
       header: label,
-      cell: ({ id: index }: Row) => activity[name][index],
+      cell: ({ id: dateIndex }: DateRow) => activity[name][dateIndex],
     })),
   ]
   return (
@@ -61,7 +61,7 @@ export function TrendsTab({ activity }: { activity: ActivityStatistics }) {
         <DataTable
           label="Dữ liệu hoạt động"
           columns={columns}
-          rows={activity.labels.map((_, index) => ({ id: index }))}
+          rows={activity.labels.map((_, dateIndex) => ({ id: dateIndex }))}
         />
       </DetailCard>
     </div>

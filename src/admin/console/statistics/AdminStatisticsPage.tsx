@@ -62,15 +62,15 @@ function Statistics() {
       ) : (
         <TabBar tabs={tabs} value={tab} onChange={setTab}>
           {figures && tab === 'users' && (
-            <UsersTab figures={figures}>
+            <UsersTab totals={figures}>
               {activity && (
                 <UserActivity title="Xu hướng hoạt động người dùng" activity={activity} />
               )}
             </UsersTab>
           )}
-          {figures && tab === 'content' && <ContentTab figures={figures} />}
+          {figures && tab === 'content' && <ContentTab totals={figures} />}
           {figures && tab === 'learning' && (
-            <LearningTab figures={figures}>
+            <LearningTab totals={figures}>
               {activity && (
                 <LearningActivity title="Xu hướng hoạt động học tập" activity={activity} />
               )}

@@ -17,7 +17,7 @@ import { formatDuration, formatPercent, ratio } from './figures'
 import type { SystemStatistics } from './service'
 
 interface TabProps {
-  figures: SystemStatistics
+  totals: SystemStatistics
   /** A chart for the selected period. */
   children?: ReactNode
 }
@@ -32,7 +32,7 @@ export const ChartPanel = ({ title, children }: { title: string; children: React
   </DetailCard>
 )
 
-export const UsersTab = ({ figures: totals, children }: TabProps) => (
+export const UsersTab = ({ totals, children }: TabProps) => (
   <>
     <Cards>
       <FigureCard
@@ -93,7 +93,7 @@ export const UsersTab = ({ figures: totals, children }: TabProps) => (
   </>
 )
 
-export const ContentTab = ({ figures: totals }: TabProps) => (
+export const ContentTab = ({ totals }: TabProps) => (
   <>
     <Cards>
       <FigureCard
@@ -131,28 +131,31 @@ export const ContentTab = ({ figures: totals }: TabProps) => (
   </>
 )
 
-const perUser = 'Trung bình mỗi người dùng:'
+const averageText = 'Trung bình mỗi người dùng:'
+const averageDecimals = 1
 
-export const LearningTab = ({ figures: totals, children }: TabProps) => (
+export const LearningTab = ({ totals, children }: TabProps) => (
   <>
     <Cards>
       <FigureCard
         icon={CircleCheck}
         title="Bài học đã hoàn thành"
         value={totals.completed_lessons}
-        details={[[perUser, ratio(totals.completed_lessons, totals.total_users, 1)]]}
+        details={[
+          [averageText, ratio(totals.completed_lessons, totals.total_users, averageDecimals)],
+        ]}
       />
       <FigureCard
         icon={GraduationCap}
         title="Lượt thi"
         value={totals.exam_attempts}
-        details={[[perUser, ratio(totals.exam_attempts, totals.total_users, 1)]]}
+        details={[[averageText, ratio(totals.exam_attempts, totals.total_users, averageDecimals)]]}
       />
       <FigureCard
         icon={Clock}
         title="Tổng thời gian học"
         value={formatDuration(totals.total_study_time)}
-        details={[[perUser, formatDuration(totals.avg_study_time_per_user)]]}
+        details={[[averageText, formatDuration(totals.avg_study_time_per_user)]]}
       />
     </Cards>
     {children}

@@ -14,7 +14,7 @@ export function PasswordForm({ user, onClose }: { user: AdminUser; onClose: () =
       toast.success('Password changed successfully')
       onClose()
     },
-    onRefused: ({ message }) => toast.error(message ?? 'Failed to change password'),
+    onRefused: ({ singleErrorText }) => toast.error(singleErrorText ?? 'Failed to change password'),
   })
 
   return (
@@ -25,8 +25,12 @@ export function PasswordForm({ user, onClose }: { user: AdminUser; onClose: () =
         autoComplete="new-password"
         {...form.field('new_password')}
       />
-      {/* Pass only `busy`, to omit the warning after a lost response: setting a password twice is harmless. */}
-      <FormButtons form={{ busy: form.busy }} save="Đổi mật khẩu" onCancel={onClose} />
+      {/* Omit the warning after a lost response: setting a password twice is harmless. */}
+      <FormButtons
+        form={{ ...form, lostResponse: undefined }}
+        save="Đổi mật khẩu"
+        onCancel={onClose}
+      />
     </Form>
   )
 }

@@ -107,7 +107,7 @@ const ConversationCard = ({ conversation }: { conversation: Conversation }) => (
   <DetailCard title={conversation.title} className="mb-5">
     <p className="mb-4 whitespace-pre-line">{conversation.description || 'Không có mô tả'}</p>
     <DetailValues
-      of={[
+      values={[
         ['Vai trò A:', conversation.role_a_name || 'App'],
         ['Vai trò B:', conversation.role_b_name || 'User'],
         ['Thứ tự:', conversation.order],

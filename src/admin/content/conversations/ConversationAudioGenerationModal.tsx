@@ -73,7 +73,7 @@ function OpenModal({
       >
         <div className="rounded-xl bg-slate-100 p-4">
           <DetailValues
-            of={[
+            values={[
               ['Cuộc trò chuyện:', title],
               ['Vai trò A:', role_a_name || 'App'],
               ['Vai trò B:', role_b_name || 'User'],

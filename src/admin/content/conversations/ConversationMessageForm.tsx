@@ -70,7 +70,8 @@ export function ConversationMessageForm({
         : createAdminConversationMessage(conversationId, body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ message }) => setError(message ?? 'Có lỗi xảy ra khi lưu tin nhắn'),
+    onRefused: ({ singleErrorText }) =>
+      setError(singleErrorText ?? 'Có lỗi xảy ra khi lưu tin nhắn'),
   })
   const { values } = form
   const chooseSentence = (sentence: Sentence) =>

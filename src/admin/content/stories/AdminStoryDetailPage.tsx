@@ -47,7 +47,7 @@ function LoadedStory({ id }: { id: string }) {
     return (
       <Details
         story={story}
-        rows={editableRecord(loadedStory)}
+        editableStory={editableRecord(loadedStory)}
         onDeleted={() => setIsDeleted(true)}
       />
     )
@@ -74,11 +74,11 @@ const formatDateTime = createTimeFormatter(dateTimeFormat.format, '')
 
 interface DetailsProps {
   story: Story
-  rows: EditableRows<Story>
+  editableStory: EditableRows<Story>
   onDeleted: () => void
 }
 
-function Details({ story, rows, onDeleted }: DetailsProps) {
+function Details({ story, editableStory, onDeleted }: DetailsProps) {
   const { title, thumbnail_url, level, audio_vi, audios, created_at, updated_at } = story
   const englishRecording = findRecordingPath(story.audio_en, audios)
   const sounds = useSounds()
@@ -141,7 +141,7 @@ function Details({ story, rows, onDeleted }: DetailsProps) {
         </div>
         <DetailCard title="Thông tin">
           <DetailValues
-            of={[
+            values={[
               ['ID:', story.id],
               ['Cấp độ:', level ? levelLabel(level) : 'Không có'],
               ['Trạng thái:', story.is_active ? 'Hoạt động' : 'Không hoạt động'],
@@ -153,12 +153,12 @@ function Details({ story, rows, onDeleted }: DetailsProps) {
         </DetailCard>
       </div>
 
-      <EditDialog opening={editing} rows={rows} size="large" title="Chỉnh sửa câu truyện">
+      <EditDialog opening={editing} rows={editableStory} size="large" title="Chỉnh sửa câu truyện">
         {({ record, close, onSaved }) => (
           <StoryForm story={record} onCancel={close} onSaved={onSaved} />
         )}
       </EditDialog>
-      <StoryDeleteDialog opening={deleting} rows={leaveAfterDeletion(onDeleted, rows)} />
+      <StoryDeleteDialog opening={deleting} rows={leaveAfterDeletion(onDeleted, editableStory)} />
     </>
   )
 }

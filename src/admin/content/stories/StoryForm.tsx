@@ -13,7 +13,7 @@ import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { createAdminStory, updateAdminStory } from './service'
-import { createNewAudioFields, saveChangedVoices, saveAudioChanges } from './storyAudios'
+import { createNewAudioFields, saveChangedVoices, saveRemainingAudioChanges } from './storyAudios'
 import type { Story } from './types'
 
 const maxPictureSize = 2 * 1024 * 1024
@@ -56,7 +56,7 @@ export function StoryForm({ story, onSaved, onCancel }: StoryFormProps) {
       const storedAudios = story?.audios ?? []
       await saveChangedVoices(storedAudios, audios)
       const { data } = await (story ? updateAdminStory(story.id, body) : createAdminStory(body))
-      return { data, areAudiosSaved: await saveAudioChanges(storedAudios, audios) }
+      return { data, areAudiosSaved: await saveRemainingAudioChanges(storedAudios, audios) }
     },
     onSaved({ data, areAudiosSaved }) {
       // Close the form even if some recordings failed: a second save would upload the new files again.

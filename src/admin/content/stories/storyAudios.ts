@@ -39,17 +39,23 @@ export const saveChangedVoices = (stored: Audio[], rows: AudioFileRow[]) =>
     }),
   )
 
-/** Saves all other changes to the stored recordings. Returns false if one of the requests failed. */
-export async function saveAudioChanges(stored: Audio[], rows: AudioFileRow[]): Promise<boolean> {
-  const requests = stored.flatMap((audio) => {
-    // These were saved by `saveChangedVoices`.
-    if (findRowWithNewVoice(audio, rows)) return []
-    const hasNewFileForVoice = rows.some((row) => row.file && row.voice_id === audio.voice_id)
-    // The story's request has already replaced the recording.
-    if (audio.voice_id && hasNewFileForVoice) return []
-    const row = rows.find(({ id }) => id === audio.id)
-    if (!row || row.file) return [deleteAdminAudio(audio.id)]
-    return Boolean(row.is_default) === Boolean(audio.is_default) ? [] : [updateAudio(audio, row)]
+/** Whether the story's request has already replaced the recording with a new file for the same voice. */
+const isReplacedByNewFile = ({ voice_id }: Audio, rows: AudioFileRow[]) =>
+  Boolean(voice_id) && rows.some((row) => row.file && row.voice_id === voice_id)
+
+/**
+ * Deletes or updates the recordings that neither `saveChangedVoices` nor the story's request has changed. Returns
+ * false if one of the requests failed.
+ */
+export async function saveRemainingAudioChanges(stored: Audio[], rows: AudioFileRow[]) {
+  const remainingAudios = stored.filter(
+    (audio) => !findRowWithNewVoice(audio, rows) && !isReplacedByNewFile(audio, rows),
+  )
+  const requests = remainingAudios.flatMap((audio) => {
+    const rowWithOldFile = rows.find(({ id, file }) => id === audio.id && !file)
+    if (!rowWithOldFile) return [deleteAdminAudio(audio.id)]
+    const isDefaultChanged = Boolean(rowWithOldFile.is_default) !== Boolean(audio.is_default)
+    return isDefaultChanged ? [updateAudio(audio, rowWithOldFile)] : []
   })
   const results = await Promise.allSettled(requests)
   return results.every(({ status }) => status === 'fulfilled')

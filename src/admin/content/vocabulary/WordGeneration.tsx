@@ -14,28 +14,24 @@ import { type GeneratedPart, generateForAdminVocabulary } from './service'
 
 interface ListedWord extends Vocabulary {
   /** New texts were generated, but the list hasn't reloaded yet. */
-  isOutdated?: boolean
+  hasOldTexts?: boolean
 }
 
 function useGenerateAction(part: GeneratedPart, partName: string, rows: EditableRows<ListedWord>) {
-  const reloadAndMarkOutdatedTexts = (id: number, reload: () => void) =>
-    applyRowChange(
-      { ...rows, reload },
-      [id],
-      // An empty change leaves the row as it is and only reloads the list.
-      part === 'generate-content' ? { isOutdated: true } : {},
-    )
+  const rowChange = part === 'generate-content' ? { hasOldTexts: true } : {} // until the list has reloaded
   return useRecordAction(
     async ({ id, word }: ListedWord) => {
       await generateForAdminVocabulary(id, part)
       toast.success(`Đã tạo thành công ${partName} cho từ vựng "${word}".`)
-      reloadAndMarkOutdatedTexts(id, () => reloadAfterSave(rows))
+      applyRowChange({ ...rows, reload: () => reloadAfterSave(rows) }, [id], rowChange)
     },
     (failure, { id, word }) => {
       toast.error(
         serverError(failure) ?? `Có lỗi xảy ra khi tạo ${partName} cho từ vựng "${word}".`,
       )
-      refreshAfterFailure(failure, () => reloadAndMarkOutdatedTexts(id, rows.refreshSilently))
+      refreshAfterFailure(failure, () =>
+        applyRowChange({ ...rows, reload: rows.refreshSilently }, [id], rowChange),
+      )
     },
   )
 }
@@ -56,7 +52,7 @@ export function useWordGeneration(rows: EditableRows<ListedWord>) {
   ]
   return {
     /** While this is true, the word can't be edited: its form would overwrite the new texts with the old ones. */
-    isEditingDisabled: (word: ListedWord) => isGeneratingTexts(word) || word.isOutdated,
+    isEditingDisabled: (word: ListedWord) => isGeneratingTexts(word) || word.hasOldTexts,
     renderButtons: (word: Vocabulary) =>
       kinds.map(({ icon, label, run, isBusy }) => (
         <IconButton

@@ -8,19 +8,19 @@ export type Filters = typeof noFilters
 
 export const VoiceFilters = (props: FilterFormProps<Filters>) => (
   <FilterForm {...props}>
-    {(filter) => (
+    {(getFieldProps) => (
       <>
         <TextField
           label="Tìm kiếm"
           type="search"
           placeholder="Tìm theo tên giọng đọc..."
-          {...filter('search')}
+          {...getFieldProps('search')}
         />
-        <SelectField label="Giới tính" {...filter('gender')}>
+        <SelectField label="Giới tính" {...getFieldProps('gender')}>
           <option value="">Tất cả giới tính</option>
           <Options of={VOICE_GENDER_OPTIONS} />
         </SelectField>
-        <SelectField label="Trạng thái" {...filter('active')}>
+        <SelectField label="Trạng thái" {...getFieldProps('active')}>
           <option value="">Tất cả trạng thái</option>
           <option value="1">Đang hoạt động</option>
           <option value="0">Đã tắt</option>

@@ -59,11 +59,11 @@ const explanations = [
 ]
 
 export function ProtectedCourseList() {
-  const list = useProtectedCourses()
+  const protectedCourses = useProtectedCourses()
   const [search, setSearch] = useState('')
-  if (list.loading) return <Loading />
+  if (protectedCourses.loading) return <Loading />
 
-  const matches = list.courses.filter((course) =>
+  const matches = protectedCourses.courses.filter((course) =>
     [course.name, course.description].some((text) =>
       text?.toLowerCase().includes(search.toLowerCase()),
     ),
@@ -77,11 +77,11 @@ export function ProtectedCourseList() {
           </h2>
           <p className="text-slate-600">Quản lý các khóa học private và có mật khẩu</p>
         </div>
-        <Button look="secondary" onClick={list.reload}>
+        <Button look="secondary" onClick={protectedCourses.reload}>
           <RefreshCw aria-hidden className="size-5" /> Làm mới
         </Button>
       </header>
-      {Boolean(list.failure) && <Notice kind="error">{loadErrorText}</Notice>}
+      {Boolean(protectedCourses.failure) && <Notice kind="error">{loadErrorText}</Notice>}
       <div className="items-end gap-3 xl:flex">
         <TextField
           label="Tìm kiếm"
@@ -92,9 +92,9 @@ export function ProtectedCourseList() {
           onChange={setSearch}
         />
         <Tiles columns="grid-cols-3">
-          <Tile label="Có mật khẩu" value={list.withPassword} />
-          <Tile label="Private" value={list.private} />
-          <Tile label="Tổng học viên" value={list.enrollments} />
+          <Tile label="Có mật khẩu" value={protectedCourses.passwordCount} />
+          <Tile label="Private" value={protectedCourses.privateCount} />
+          <Tile label="Tổng học viên" value={protectedCourses.enrollmentCount} />
         </Tiles>
       </div>
       <DataTable

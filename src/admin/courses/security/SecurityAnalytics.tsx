@@ -4,22 +4,23 @@ import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { loadErrorText, useProtectedCourses } from './protectedCourses'
 
+const notCountedByServer = '-'
+
 export function SecurityAnalytics() {
-  const list = useProtectedCourses()
-  if (list.loading) return <Loading />
+  const protectedCourses = useProtectedCourses()
+  if (protectedCourses.loading) return <Loading />
   const figures = [
-    [Lock, 'Khóa học có mật khẩu', list.withPassword],
-    [Shield, 'Khóa học Private', list.private],
-    [Users, 'Đăng ký được kiểm soát', list.enrollments],
-    // The server doesn't count denied requests.
-    [Ban, 'Truy cập bị từ chối', '-'],
+    [Lock, 'Khóa học có mật khẩu', protectedCourses.passwordCount],
+    [Shield, 'Khóa học Private', protectedCourses.privateCount],
+    [Users, 'Đăng ký được kiểm soát', protectedCourses.enrollmentCount],
+    [Ban, 'Truy cập bị từ chối', notCountedByServer],
   ] as const
   return (
     <>
       <h2 className="mb-4 flex items-center gap-2 text-lg font-semibold">
         <ChartColumn aria-hidden className="size-5 text-brand-strong" /> Thống kê bảo mật khóa học
       </h2>
-      {list.failure ? (
+      {protectedCourses.failure ? (
         <Notice kind="error">{loadErrorText}</Notice>
       ) : (
         <div className="grid gap-3 sm:grid-cols-2 lg:grid-cols-4">

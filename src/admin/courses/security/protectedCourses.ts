@@ -21,9 +21,12 @@ export function useProtectedCourses() {
     loading,
     failure,
     reload,
-    withPassword: courses.filter(({ has_password }) => has_password).length,
-    private: courses.filter(({ is_private }) => is_private).length,
-    enrollments: courses.reduce((sum, { enrollments_count }) => sum + (enrollments_count ?? 0), 0),
+    passwordCount: courses.filter(({ has_password }) => has_password).length,
+    privateCount: courses.filter(({ is_private }) => is_private).length,
+    enrollmentCount: courses.reduce(
+      (sum, { enrollments_count }) => sum + (enrollments_count ?? 0),
+      0,
+    ),
   }
 }
 

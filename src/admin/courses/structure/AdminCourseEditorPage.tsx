@@ -89,7 +89,7 @@ function CourseEditor({ course, structure }: CourseEditorProps) {
                     topic={topic}
                     isOpen={Boolean(openTopics[topic.id])}
                     onToggle={toggleTopic}
-                    isMoving={structure.reorderedTopicId === topic.id}
+                    isReordering={structure.reorderedTopicId === topic.id}
                     hidesButtons={
                       Boolean(openTopics[topic.id]) && structure.reorderedTopicId !== null
                     }

@@ -14,8 +14,8 @@ interface ContentPickerProps {
 
 /** Chooses the content of a lesson. Pass `kind` as `key` too, so that another kind starts with an empty search. */
 export function ContentPicker({ kind, label, value, onChange }: ContentPickerProps) {
-  const [search, setSearch] = useState<string | null>(null)
-  const list = useLoaded(useDebounced(search ?? '', 300), (text) => fetchContents(kind, text))
+  const [search, setSearch] = useState('')
+  const list = useLoaded(useDebounced(search, 300), (text) => fetchContents(kind, text))
   const chosenContent = useLoadedWithReset(value, async (id) =>
     id ? fetchContent(kind, id) : null,
   )
@@ -37,7 +37,7 @@ export function ContentPicker({ kind, label, value, onChange }: ContentPickerPro
       }))}
       value={value}
       onChange={onChange}
-      onSearch={setSearch}
+      onSearch={(text) => setSearch(text ?? '')}
       loading={list.loading || chosenContent.loading}
       empty={search ? contentKind.noMatchText : contentKind.emptyText}
     />

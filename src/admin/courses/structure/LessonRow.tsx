@@ -14,7 +14,7 @@ interface LessonRowProps {
   index: number
   topic: AdminTopic
   /** Whether the lessons of this topic are being reordered. */
-  isMoving: boolean
+  isReordering: boolean
   hidesButtons: boolean
   actions: StructureActions
   open: OpenDialog
@@ -26,9 +26,9 @@ export function LessonRow({
   lesson,
   index,
   topic,
-  isMoving,
+  isReordering,
   hidesButtons,
-  actions: { move, toggleLesson },
+  actions: { moveLesson, toggleLesson },
   open,
 }: LessonRowProps) {
   const [toggle, toggling] = useAction(() => toggleLesson(lesson))
@@ -39,19 +39,19 @@ export function LessonRow({
       aria-label={name}
       className="flex flex-wrap items-center gap-3 rounded-xl border border-line bg-white p-3"
     >
-      {isMoving && (
+      {isReordering && (
         <span className="flex flex-col">
           <IconButton
             icon={ArrowUp}
             label={`Chuyển ${name} lên`}
             disabled={index === 0}
-            onClick={() => move(topic.id, index, -1)}
+            onClick={() => moveLesson(topic.id, index, -1)}
           />
           <IconButton
             icon={ArrowDown}
             label={`Chuyển ${name} xuống`}
             disabled={index === topic.lessons!.length - 1}
-            onClick={() => move(topic.id, index, 1)}
+            onClick={() => moveLesson(topic.id, index, 1)}
           />
         </span>
       )}

@@ -16,6 +16,7 @@ const kinds = [
 ] as const
 
 const noneChosenText = 'Vui lòng chọn ít nhất một loại bài học'
+const lessonsPerKind = 1
 
 interface LessonSetFormProps {
   topic: AdminTopic
@@ -31,7 +32,10 @@ export function LessonSetForm({ topic, onDone, close }: LessonSetFormProps) {
     validate: ({ chosen }) => ({ chosen: !chosen.length && noneChosenText }),
     onInvalid: () => window.alert(noneChosenText),
     save: ({ chosen }) =>
-      generateTopicLessonSet(topic.id, Object.fromEntries(chosen.map((kind) => [kind, 1]))),
+      generateTopicLessonSet(
+        topic.id,
+        Object.fromEntries(chosen.map((kind) => [kind, lessonsPerKind])),
+      ),
     async onSaved() {
       await onDone()
       close()

@@ -147,13 +147,13 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
     case 'lesson-set':
       return (
         <Modal key={key} {...modalProps} title="Tạo bộ bài học">
-          <LessonSetForm topic={about.topic} onDone={structure.reloadAndWait} close={close} />
+          <LessonSetForm topic={about.topic} onDone={structure.reloadOrAlert} close={close} />
         </Modal>
       )
     case 'import':
       return (
         <Modal key={key} {...modalProps} title="Import Bộ Bài Học Effortless Zaravav">
-          <LessonSetImportForm topic={about.topic} onDone={structure.reloadAndWait} close={close} />
+          <LessonSetImportForm topic={about.topic} onDone={structure.reloadOrAlert} close={close} />
         </Modal>
       )
     case 'items':

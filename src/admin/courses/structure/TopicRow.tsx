@@ -22,7 +22,7 @@ interface TopicRowProps {
   topic: AdminTopic
   isOpen: boolean
   onToggle: (id: number) => void
-  isMoving: boolean
+  isReordering: boolean
   hidesButtons: boolean
   actions: StructureActions
   open: OpenDialog
@@ -33,12 +33,12 @@ export const TopicRow = memo(function TopicRow({
   topic,
   isOpen,
   onToggle,
-  isMoving,
+  isReordering,
   hidesButtons,
   actions,
   open,
 }: TopicRowProps) {
-  const [saveOrder, saving] = useAction(() => actions.saveOrder(topic))
+  const [saveOrder, saving] = useAction(() => actions.saveLessonOrder(topic))
   const { id } = topic
   const lessons = topic.lessons ?? []
   const sentences = topic.sentences ?? []
@@ -74,10 +74,10 @@ export const TopicRow = memo(function TopicRow({
         </RowButton>
         <RowButton
           icon={ArrowUpDown}
-          className={isMoving ? '!bg-slate-300' : ''}
-          onClick={() => actions.setReorderedTopicId(isMoving ? null : id)}
+          className={isReordering ? '!bg-slate-300' : ''}
+          onClick={() => actions.setReorderedTopicId(isReordering ? null : id)}
         >
-          {isMoving ? 'Hủy sắp xếp' : 'Sắp xếp'}
+          {isReordering ? 'Hủy sắp xếp' : 'Sắp xếp'}
         </RowButton>
         <RowButton
           icon={Pencil}
@@ -95,7 +95,7 @@ export const TopicRow = memo(function TopicRow({
       </CoursePartHeader>
       {isOpen && (
         <div className="space-y-2 px-3 pb-3 sm:pl-8">
-          {isMoving && (
+          {isReordering && (
             <div className="flex flex-wrap items-center justify-between gap-3 rounded-xl bg-blue-50 p-3 text-sm">
               <p>
                 <b>Chế độ sắp xếp:</b> Sử dụng các nút mũi tên để di chuyển bài học lên/xuống
@@ -111,7 +111,7 @@ export const TopicRow = memo(function TopicRow({
               {lessons.map((lesson, index) => (
                 <LessonRow
                   key={lesson.id}
-                  {...{ lesson, index, topic, isMoving, hidesButtons, actions, open }}
+                  {...{ lesson, index, topic, isReordering, hidesButtons, actions, open }}
                 />
               ))}
             </ul>

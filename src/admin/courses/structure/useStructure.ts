@@ -1,4 +1,4 @@
-import { type Dispatch, type SetStateAction, useMemo, useRef, useState } from 'react'
+import { useMemo, useRef, useState } from 'react'
 import { handleRowChangeFailure, reloadAndWait } from '@/admin/kit/actions'
 import { fetchAdminCourse } from '@/admin/records/course/service'
 import type { AdminCourse, AdminLesson, AdminTopic } from '@/admin/records/course/types'
@@ -13,38 +13,47 @@ const createFailureAlert = (logText: string, text: string) => (failure: unknown)
   window.alert(text)
 }
 
-/** Loads the course for the editor page and returns the functions that change it. */
-export function useCourseStructure(courseId: string) {
-  const [reorderedTopicId, setReorderedTopicId] = useState<number | null>(null)
+/** Loads the course. A reload keeps the unsaved order of the lessons that are being reordered. */
+function useLoadedCourse(courseId: string, reorderedTopicId: number | null) {
   const displayedCourse = useRef<AdminCourse>(undefined)
-  // While lessons are being reordered, a reload must not undo the unsaved order.
   const keepUnsavedOrder = useStableCallback((newer: AdminCourse) =>
     displayedCourse.current
       ? keepLessonOrder(newer, displayedCourse.current, reorderedTopicId)
       : newer,
   )
-  const { data, setData, loading, failure, reload, refreshSilently, waitUntilLoaded } = useLoaded(
+  const loaded = useLoaded(
     courseId,
     async (id) => ({ data: keepUnsavedOrder((await fetchAdminCourse(id)).data) }),
     // If the first load fails, the page shows the error, so no alert is needed.
-    (reason) => displayedCourse.current && alertLoadFailure(reason),
+    (failure) => displayedCourse.current && alertLoadFailure(failure),
   )
-  displayedCourse.current = data?.data
+  displayedCourse.current = loaded.data?.data
+  return { ...loaded, course: displayedCourse.current }
+}
 
-  const actions = useMemo(
-    () => createRowActions(setData, { refreshSilently, waitUntilLoaded }, setReorderedTopicId),
-    [setData, refreshSilently, waitUntilLoaded],
-  )
+/** Loads the course for the editor page and returns the functions that change it. */
+export function useCourseStructure(courseId: string) {
+  /** The topic whose lessons have buttons to move them. */
+  const [reorderedTopicId, setReorderedTopicId] = useState<number | null>(null)
+  const { course, setData, loading, failure, reload, refreshSilently, waitUntilLoaded } =
+    useLoadedCourse(courseId, reorderedTopicId)
+  const actions = useMemo(() => {
+    const endReordering = (topicId: number) =>
+      setReorderedTopicId((current) => (current === topicId ? null : current))
+    const handleFailure = (reason: unknown) =>
+      handleRowChangeFailure(reason, { refreshSilently, waitUntilLoaded })
+    return { setReorderedTopicId, ...createRowActions(setData, endReordering, handleFailure) }
+  }, [setData, refreshSilently, waitUntilLoaded])
   return {
-    course: data?.data,
+    course,
     loading,
     failure,
     updateCourse: createCourseUpdater(setData),
     reload,
     refreshSilently,
-    async reloadAndWait() {
-      const reason = await reloadAndWait({ reload, waitUntilLoaded })
-      if (reason) alertLoadFailure(reason)
+    async reloadOrAlert() {
+      const reloadFailure = await reloadAndWait({ reload, waitUntilLoaded })
+      if (reloadFailure) alertLoadFailure(reloadFailure)
     },
     reorderedTopicId,
     actions,
@@ -73,29 +82,27 @@ const alertReorderFailure = createFailureAlert(
 /** Creates the functions for the rows. They are memoized, so that a change renders only the affected rows. */
 function createRowActions(
   setData: SetData,
-  reloadFunctions: Parameters<typeof handleRowChangeFailure>[1],
-  setReorderedTopicId: Dispatch<SetStateAction<number | null>>,
+  endReordering: (topicId: number) => void,
+  handleFailure: (failure: unknown) => Promise<void>,
 ) {
   const updateLessons = (topicId: number, edit: (lessons: AdminLesson[]) => AdminLesson[]) =>
     createCourseUpdater(setData)((course) => changeLessons(course, topicId, edit))
   return {
-    setReorderedTopicId,
     async toggleLesson({ id, topic_id, is_active }: AdminLesson) {
       try {
         await toggleAdminLessonActive(id, !is_active)
       } catch (failure) {
         alertToggleFailure(failure)
-        return handleRowChangeFailure(failure, reloadFunctions)
+        return handleFailure(failure)
       }
       updateLessons(topic_id, (lessons) =>
         lessons.map((row) => (row.id === id ? { ...row, is_active: !is_active } : row)),
       )
     },
-    move: (topicId: number, index: number, offset: -1 | 1) =>
+    moveLesson: (topicId: number, index: number, offset: -1 | 1) =>
       updateLessons(topicId, (lessons) => moveRow(lessons, index, offset)),
-    async saveOrder({ id, ...topic }: AdminTopic) {
-      const lessons = topic.lessons ?? []
-      const newOrders = new Map(lessons.map((lesson, i) => [lesson.id, i + 1]))
+    async saveLessonOrder({ id, lessons }: AdminTopic) {
+      const newOrders = new Map((lessons ?? []).map((lesson, i) => [lesson.id, i + 1]))
       try {
         await reorderAdminLessons(
           id,
@@ -103,15 +110,15 @@ function createRowActions(
         )
       } catch (failure) {
         alertReorderFailure(failure)
-        return handleRowChangeFailure(failure, reloadFunctions)
+        return handleFailure(failure)
       }
       updateLessons(id, (rows) =>
         rows.map((row) => ({ ...row, order: newOrders.get(row.id) ?? row.order })),
       )
-      setReorderedTopicId((current) => (current === id ? null : current))
+      endReordering(id)
     },
   }
 }
 
-export type StructureActions = ReturnType<typeof createRowActions>
 export type Structure = ReturnType<typeof useCourseStructure>
+export type StructureActions = Structure['actions']

@@ -50,7 +50,7 @@ function Details({ set }: { set: AdminFlashcardSet }) {
       <div className="mb-5 grid gap-5 lg:grid-cols-3">
         <DetailCard title="Thông Tin Chung" className="lg:col-span-2">
           <DetailValues
-            of={[
+            values={[
               ['Tên Bộ Thẻ', name],
               ['Bài Học', lesson.data?.name ?? 'Chưa có bài học'],
               ['Loại', <TypeBadge key="type" type={type} />],

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { useDebounced } from '@/ui/action'
 import { useLoaded } from '@/ui/useLoaded'
 import { toastFailure } from '@/ui/toast'
@@ -32,18 +32,22 @@ const searches = {
 
 /** Searches words or sentences half a second after the user has stopped typing. */
 export function useBankSearch(type: FlashcardSetType) {
-  const [text, setText] = useState('')
-  const debouncedQuery = useDebounced(JSON.stringify({ type, text: text.trim() }), 500)
-  const { data, loading, failure, reload } = useLoaded(debouncedQuery, async () => {
-    const query = JSON.parse(debouncedQuery) as { type: FlashcardSetType; text: string }
-    return { type: query.type, items: await searches[query.type](query.text) }
-  })
-  const hasResultsOfOtherType = data?.type !== type
+  const [enteredText, setEnteredText] = useState('')
+  const text = enteredText.trim()
+  const query = useMemo(() => ({ type, text }), [type, text])
+  const { data, loading, failure, reload } = useLoaded(
+    useDebounced(query, 500),
+    async (search) => ({
+      type: search.type,
+      items: await searches[search.type](search.text),
+    }),
+  )
+  const items = data?.type === type ? data.items : undefined
   return {
-    text,
-    setText,
-    items: hasResultsOfOtherType ? [] : data.items,
-    loading: loading || (hasResultsOfOtherType && !failure),
+    text: enteredText,
+    setText: setEnteredText,
+    items: items ?? [],
+    loading: loading || (!items && !failure),
     reload,
   }
 }

@@ -21,13 +21,14 @@ export function LevelSelect({
 }: LevelSelectProps) {
   const { data, loading, failure } = useLoaded(null, fetchLevels)
   const loadError = failure ? 'Không thể tải danh sách cấp độ' : undefined
+  const isControlled = value !== undefined
   return (
     <div>
       <SelectField
         label={label}
         hasRequiredMark={hasRequiredMark}
         disabled={loading}
-        value={value === undefined ? undefined : String(value ?? '')}
+        value={isControlled ? String(value ?? '') : undefined}
         onChange={onChange}
         errors={[loadError, error].filter((text) => text !== undefined)}
       >

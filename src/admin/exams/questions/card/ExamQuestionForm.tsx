@@ -54,9 +54,9 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
         : createAdminExamQuestion(examId, body)
     },
     onSaved: ({ data }) => onSaved(data),
-    onRefused({ failure, message }) {
+    onRefused({ failure, singleErrorText }) {
       console.error('Failed to save question:', failure)
-      setRefusal(message ?? 'Failed to save question. Please try again later.')
+      setRefusal(singleErrorText ?? 'Failed to save question. Please try again later.')
     },
   })
   const errorText = form.errors.options?.[0] ?? refusal

@@ -35,7 +35,7 @@ function QuestionOptions({ examId, questionId }: { examId: string; questionId: s
       <DetailCard title="Question Details" className="mb-5">
         <div className="space-y-4">
           <DetailValues
-            of={[
+            values={[
               ['Type', question.type],
               ['Points', question.points],
               ['Content', question.content],

@@ -47,10 +47,11 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
             if (!question) toast.success('Câu hỏi đã được tạo thành công')
             navigateAfterSave(getAddressAfterSave(examId, type, question))
           }}
-          onRefused={({ failure, message }) => {
+          onRefused={({ failure, singleErrorText }) => {
             console.error(`Failed to ${action} question:`, failure)
             setError(
-              message ?? `Failed to ${action} question. Please check your inputs and try again.`,
+              singleErrorText ??
+                `Failed to ${action} question. Please check your inputs and try again.`,
             )
           }}
           onCancel={goBack}
