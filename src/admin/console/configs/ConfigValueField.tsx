@@ -49,6 +49,7 @@ export function ConfigValueField({ type, value, onChange, rows, ...field }: Conf
 /** Formats the JSON when the field loses focus, but not while typing. */
 function JsonField({ value, onChange, ...field }: Omit<ConfigValueFieldProps, 'type'>) {
   const [text, setText] = useState(() => toEditableText(value))
+  const isParsedJson = typeof value === 'object' && value !== null
   return (
     <TextArea
       {...field}
@@ -59,7 +60,7 @@ function JsonField({ value, onChange, ...field }: Omit<ConfigValueFieldProps, 't
         setText(typed)
         onChange(parseJsonOrText(typed))
       }}
-      onBlur={() => typeof value === 'object' && value && setText(toEditableText(value))}
+      onBlur={() => isParsedJson && setText(toEditableText(value))}
     />
   )
 }

@@ -16,6 +16,8 @@ const AdminDashboardPage = () => (
 )
 export default AdminDashboardPage
 
+const placeholderFigures = {}
+
 function Dashboard() {
   const [query, setQuery] = useState(lastThirtyDays)
   const system = useLoaded(null, fetchSystemStatistics, () =>
@@ -34,7 +36,7 @@ function Dashboard() {
           <div className="grid *:[grid-area:1/1]">
             {!system.data && <Loading />}
             <div className={system.data ? '' : 'invisible'}>
-              <SystemOverview figures={system.data ?? {}} />
+              <SystemOverview figures={system.data ?? placeholderFigures} />
             </div>
           </div>
         </>

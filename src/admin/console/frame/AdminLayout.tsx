@@ -13,11 +13,11 @@ export default function AdminLayout() {
   const [collapsed, setCollapsed] = useState(isNarrow)
 
   // The key changes with each navigation, also when a link leads to the current page.
-  const { key } = useLocation()
+  const { key: navigationKey } = useLocation()
   useEffect(() => {
     // On narrow screens, the open menu would cover the new page.
     if (isNarrow()) setCollapsed(true)
-  }, [key])
+  }, [navigationKey])
 
   useToastPosition('bottom-right')
 

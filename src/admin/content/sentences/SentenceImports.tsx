@@ -27,7 +27,7 @@ export function SentenceExcelImportForm({
   const form = useRecordForm({
     initial: { file: null as File | null },
     save: ({ file }) => importAdminSentencesExcel(file!, setPercent),
-    onSaved: ({ success }) => success && onImported(),
+    onSaved: ({ success }) => success && onImported(), // otherwise the dialog stays open
     onRefused({ failure }) {
       console.error('Import error:', failure)
       onFailed()

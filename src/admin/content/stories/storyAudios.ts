@@ -31,9 +31,9 @@ const findRowWithNewVoice = (audio: Audio, rows: AudioFileRow[]) =>
  * Saves the changed voices of stored recordings. Call it before the story's request: a new file for the old voice
  * would otherwise replace the recording.
  */
-export const saveChangedVoices = (stored: Audio[], rows: AudioFileRow[]) =>
+export const saveChangedVoices = (storedAudios: Audio[], rows: AudioFileRow[]) =>
   Promise.all(
-    stored.map(async (audio) => {
+    storedAudios.map(async (audio) => {
       const row = findRowWithNewVoice(audio, rows)
       if (row) await updateAudio(audio, row)
     }),
@@ -47,8 +47,8 @@ const isReplacedByNewFile = ({ voice_id }: Audio, rows: AudioFileRow[]) =>
  * Deletes or updates the recordings that neither `saveChangedVoices` nor the story's request has changed. Returns
  * false if one of the requests failed.
  */
-export async function saveRemainingAudioChanges(stored: Audio[], rows: AudioFileRow[]) {
-  const remainingAudios = stored.filter(
+export async function saveRemainingAudioChanges(storedAudios: Audio[], rows: AudioFileRow[]) {
+  const remainingAudios = storedAudios.filter(
     (audio) => !findRowWithNewVoice(audio, rows) && !isReplacedByNewFile(audio, rows),
   )
   const requests = remainingAudios.flatMap((audio) => {

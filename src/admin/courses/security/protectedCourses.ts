@@ -14,8 +14,15 @@ export async function fetchProtectedCourses(limit = 10): Promise<AdminCourse[]> 
   return Array.isArray(response) ? response : readRows(response)
 }
 
+const maxCourses = 50
+
 export function useProtectedCourses() {
-  const { data: courses = [], loading, failure, reload } = useLoaded(50, fetchProtectedCourses)
+  const {
+    data: courses = [],
+    loading,
+    failure,
+    reload,
+  } = useLoaded(maxCourses, fetchProtectedCourses)
   return {
     courses,
     loading,

@@ -89,9 +89,9 @@ function CourseEditor({ course, structure }: CourseEditorProps) {
                     topic={topic}
                     isOpen={Boolean(openTopics[topic.id])}
                     onToggle={toggleTopic}
-                    isReordering={structure.reorderedTopicId === topic.id}
+                    isReordering={structure.reorderingTopicId === topic.id}
                     hidesButtons={
-                      Boolean(openTopics[topic.id]) && structure.reorderedTopicId !== null
+                      Boolean(openTopics[topic.id]) && structure.reorderingTopicId !== null
                     }
                     actions={structure.actions}
                     open={openDialog}

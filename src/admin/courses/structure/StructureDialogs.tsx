@@ -131,7 +131,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
           }
           onDone={(deleted) => {
             // End reordering: it hides the buttons of all lessons, and a deleted topic has no button to cancel it.
-            if (kind !== 'lesson') structure.actions.setReorderedTopicId(null)
+            if (kind !== 'lesson') structure.actions.setReorderingTopicId(null)
             updateCourse((old) => {
               if (kind === 'unit') return changeUnits(old, (units) => removeRow(units, deleted))
               return 'topic_id' in deleted

@@ -75,7 +75,7 @@ export const TopicRow = memo(function TopicRow({
         <RowButton
           icon={ArrowUpDown}
           className={isReordering ? '!bg-slate-300' : ''}
-          onClick={() => actions.setReorderedTopicId(isReordering ? null : id)}
+          onClick={() => actions.setReorderingTopicId(isReordering ? null : id)}
         >
           {isReordering ? 'Hủy sắp xếp' : 'Sắp xếp'}
         </RowButton>

@@ -14,11 +14,11 @@ const createFailureAlert = (logText: string, text: string) => (failure: unknown)
 }
 
 /** Loads the course. A reload keeps the unsaved order of the lessons that are being reordered. */
-function useLoadedCourse(courseId: string, reorderedTopicId: number | null) {
+function useLoadedCourse(courseId: string, reorderingTopicId: number | null) {
   const displayedCourse = useRef<AdminCourse>(undefined)
   const keepUnsavedOrder = useStableCallback((newer: AdminCourse) =>
     displayedCourse.current
-      ? keepLessonOrder(newer, displayedCourse.current, reorderedTopicId)
+      ? keepLessonOrder(newer, displayedCourse.current, reorderingTopicId)
       : newer,
   )
   const loaded = useLoaded(
@@ -34,15 +34,15 @@ function useLoadedCourse(courseId: string, reorderedTopicId: number | null) {
 /** Loads the course for the editor page and returns the functions that change it. */
 export function useCourseStructure(courseId: string) {
   /** The topic whose lessons have buttons to move them. */
-  const [reorderedTopicId, setReorderedTopicId] = useState<number | null>(null)
+  const [reorderingTopicId, setReorderingTopicId] = useState<number | null>(null)
   const { course, setData, loading, failure, reload, refreshSilently, waitUntilLoaded } =
-    useLoadedCourse(courseId, reorderedTopicId)
+    useLoadedCourse(courseId, reorderingTopicId)
   const actions = useMemo(() => {
     const endReordering = (topicId: number) =>
-      setReorderedTopicId((current) => (current === topicId ? null : current))
+      setReorderingTopicId((current) => (current === topicId ? null : current))
     const handleFailure = (reason: unknown) =>
       handleRowChangeFailure(reason, { refreshSilently, waitUntilLoaded })
-    return { setReorderedTopicId, ...createRowActions(setData, endReordering, handleFailure) }
+    return { setReorderingTopicId, ...createRowActions(setData, endReordering, handleFailure) }
   }, [setData, refreshSilently, waitUntilLoaded])
   return {
     course,
@@ -55,7 +55,7 @@ export function useCourseStructure(courseId: string) {
       const reloadFailure = await reloadAndWait({ reload, waitUntilLoaded })
       if (reloadFailure) alertLoadFailure(reloadFailure)
     },
-    reorderedTopicId,
+    reorderingTopicId,
     actions,
   }
 }

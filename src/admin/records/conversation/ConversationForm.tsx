@@ -25,21 +25,21 @@ interface ConversationFormProps extends FormProps {
   id?: number | null
 }
 
-export const ConversationForm = ({ id, ...rest }: ConversationFormProps) =>
+export const ConversationForm = ({ id, ...formProps }: ConversationFormProps) =>
   id == null ? (
-    <Fields {...rest} />
+    <Fields {...formProps} />
   ) : (
     <StoredRecord
       id={id}
       load={(conversationId) =>
         fetchAdminConversation(conversationId).catch((failure: unknown) => {
-          rest.onError?.(failure)
+          formProps.onError?.(failure)
           throw failure
         })
       }
       errorText="Không thể tải dữ liệu. Vui lòng thử lại sau."
     >
-      {(conversation) => <Fields conversation={conversation} {...rest} />}
+      {(conversation) => <Fields conversation={conversation} {...formProps} />}
     </StoredRecord>
   )
 

@@ -27,9 +27,9 @@ interface ExamFormProps extends FormProps {
   id?: number | string | null
 }
 
-export const ExamForm = ({ id, ...rest }: ExamFormProps) =>
+export const ExamForm = ({ id, ...formProps }: ExamFormProps) =>
   id == null ? (
-    <Fields {...rest} />
+    <Fields {...formProps} />
   ) : (
     <StoredRecord
       id={id}
@@ -39,13 +39,13 @@ export const ExamForm = ({ id, ...rest }: ExamFormProps) =>
           return { data: data.exam }
         } catch (failure) {
           console.error('Failed to fetch exam details:', failure)
-          rest.onError?.(failure)
+          formProps.onError?.(failure)
           throw failure
         }
       }}
       errorText="Không thể tải bài kiểm tra"
     >
-      {(exam) => <Fields exam={exam} {...rest} />}
+      {(exam) => <Fields exam={exam} {...formProps} />}
     </StoredRecord>
   )
 

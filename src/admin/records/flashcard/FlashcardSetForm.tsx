@@ -24,16 +24,16 @@ interface FlashcardSetFormProps extends FormProps {
   id?: number | string | null
 }
 
-export const FlashcardSetForm = ({ id, ...rest }: FlashcardSetFormProps) =>
+export const FlashcardSetForm = ({ id, ...formProps }: FlashcardSetFormProps) =>
   id == null ? (
-    <Fields {...rest} />
+    <Fields {...formProps} />
   ) : (
     <StoredRecord
       id={id}
       load={fetchAdminFlashcardSet}
       errorText="Không thể tải thông tin bộ thẻ ghi nhớ"
     >
-      {(set) => <Fields set={set} {...rest} />}
+      {(set) => <Fields set={set} {...formProps} />}
     </StoredRecord>
   )
 

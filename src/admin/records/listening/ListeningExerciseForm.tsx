@@ -27,21 +27,21 @@ interface ListeningExerciseFormProps extends FormProps {
   id?: number | string | null
 }
 
-export const ListeningExerciseForm = ({ id, ...rest }: ListeningExerciseFormProps) =>
+export const ListeningExerciseForm = ({ id, ...formProps }: ListeningExerciseFormProps) =>
   id == null ? (
-    <Fields {...rest} />
+    <Fields {...formProps} />
   ) : (
     <StoredRecord
       id={id}
       load={() =>
         fetchAdminListeningExercise(id).catch((failure: unknown) => {
-          rest.onError(failure)
+          formProps.onError(failure)
           throw failure
         })
       }
       errorText="Không thể tải bài nghe"
     >
-      {(exercise) => <Fields exercise={exercise} {...rest} />}
+      {(exercise) => <Fields exercise={exercise} {...formProps} />}
     </StoredRecord>
   )
 

@@ -26,12 +26,12 @@ interface TaskFormProps extends FormProps {
   id?: number | null
 }
 
-export const TaskForm = ({ id, ...rest }: TaskFormProps) =>
+export const TaskForm = ({ id, ...formProps }: TaskFormProps) =>
   id == null ? (
-    <Fields {...rest} />
+    <Fields {...formProps} />
   ) : (
     <StoredRecord id={id} load={fetchAdminTask} errorText="Không thể tải nhiệm vụ">
-      {(task) => <Fields task={task} {...rest} />}
+      {(task) => <Fields task={task} {...formProps} />}
     </StoredRecord>
   )
 
