@@ -4,7 +4,7 @@ import type { ListeningSubtitle } from '@/learner/activity-kit/sentences/service
 import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
 import { SubtitleListModal, SubtitlesSidebar } from '@/learner/activity-kit/sentences/SentenceList'
 import { maskSentenceText } from '@/learner/activity-kit/sentences/texts'
-import type { TextVisibility } from './textVisibility'
+import type { AnnotationVisibility } from './annotationVisibility'
 
 /** Lays out a sentence lesson: the exercise, with a side column on wide screens. */
 export const SentenceGrid = ({
@@ -29,7 +29,7 @@ interface Props {
   header: ReactNode
   sentences: ListeningSubtitle[]
   progress: ExerciseProgress
-  textVisibility: TextVisibility
+  annotationVisibility: AnnotationVisibility
   isListOpen: boolean
   closeList: () => void
   children: ReactNode
@@ -40,7 +40,7 @@ export function SentenceFrame({
   header,
   sentences,
   progress,
-  textVisibility,
+  annotationVisibility,
   isListOpen,
   closeList,
   children,
@@ -49,10 +49,10 @@ export function SentenceFrame({
   const listProps = {
     subtitles: sentences,
     completedSubtitles: progress.done,
-    showIPA: textVisibility.isIpaVisible,
-    onToggleIPA: textVisibility.toggleIpa,
-    showTextVi: textVisibility.isMeaningVisible,
-    onToggleTextVi: textVisibility.toggleMeaning,
+    showIPA: annotationVisibility.isIpaVisible,
+    onToggleIPA: annotationVisibility.toggleIpa,
+    showTextVi: annotationVisibility.isMeaningVisible,
+    onToggleTextVi: annotationVisibility.toggleMeaning,
   }
   return (
     <>

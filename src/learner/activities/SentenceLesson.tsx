@@ -1,7 +1,9 @@
 import type { ReactNode } from 'react'
+import { useSearchParams } from 'react-router'
 import { ActivityFrame } from '@/learner/activity-kit/ActivityFrame'
 import { type LessonAttempt, useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
 import {
+  type AudioPrefetch,
   type SentenceExercise,
   useSentenceExercise,
 } from '@/learner/activity-kit/sentences/exercise'
@@ -15,8 +17,8 @@ export interface SentenceLessonProps extends SentenceExercise {
 interface Props {
   exerciseId: string
   texts: { title: string; loading: string; error: string; notFound: string }
-  /** Prefetches the recordings and logs this name. Without a name, no recordings are prefetched. */
-  prefetchLogLabel?: string
+  /** Downloads the recordings before they are played. */
+  audioPrefetch?: AudioPrefetch
   /** Where to find the id of the lesson for which the result is recorded. */
   lessonIdFrom?: 'address' | 'exercise'
   /** Renders the exercise. The completion screen unmounts the exercise, so a retry starts with fresh state. */
@@ -27,13 +29,16 @@ interface Props {
 export function SentenceLesson({
   exerciseId,
   texts,
-  prefetchLogLabel,
+  audioPrefetch,
   lessonIdFrom = 'address',
   children,
 }: Props) {
-  const loaded = useSentenceExercise(exerciseId, prefetchLogLabel)
-  const lessonOfExercise = { lessonId: loaded.data?.exercise.lesson_id ?? null }
-  const attempt = useLessonAttempt(lessonIdFrom === 'exercise' ? lessonOfExercise : {})
+  const loaded = useSentenceExercise(exerciseId, audioPrefetch)
+  const exerciseLessonId = loaded.data?.exercise.lesson_id ?? null
+  const addressLessonId = useSearchParams()[0].get('lesson')
+  const attempt = useLessonAttempt({
+    lessonId: lessonIdFrom === 'exercise' ? exerciseLessonId : addressLessonId,
+  })
   return (
     <ActivityFrame
       title={texts.title}

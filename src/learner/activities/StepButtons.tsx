@@ -36,7 +36,7 @@ export function NextButton({ textGroup, progress, isAnswered }: Props & { isAnsw
     )
   }
   return (
-    <Button {...sharedProps} disabled={progress.isEnding} onClick={progress.nextOrFinish}>
+    <Button {...sharedProps} disabled={progress.isFinishing} onClick={progress.nextOrFinish}>
       {text(progress.isLast ? 'complete' : 'nextSentence')}
     </Button>
   )

@@ -39,11 +39,11 @@ export function ActivityFrame<T>({
 }: ActivityFrameProps<T>) {
   const navigate = useNavigate()
   if (data == null) {
-    const isNotFound = !failure || statusOf(failure) === 404
+    const hasLoadFailed = failure && statusOf(failure) !== 404
     return (
       <>
         <LearningHeader title={title} backUrl={addresses.lessons} />
-        {loading ? <Loading label={loadingText} /> : isNotFound ? notFoundScreen : errorScreen}
+        {loading ? <Loading label={loadingText} /> : hasLoadFailed ? errorScreen : notFoundScreen}
       </>
     )
   }

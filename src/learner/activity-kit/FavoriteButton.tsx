@@ -14,12 +14,12 @@ const kinds = {
   vocabulary: {
     add: addFavoriteVocabulary,
     remove: removeFavoriteVocabulary,
-    log: 'Error toggling favorite status:',
+    logMessage: 'Error toggling favorite status:',
   },
   sentence: {
     add: (id: number) => addFavoriteSentence(id),
     remove: removeFavoriteSentence,
-    log: 'Error toggling favorite:',
+    logMessage: 'Error toggling favorite:',
   },
 }
 
@@ -34,13 +34,13 @@ interface Props {
 export function FavoriteButton({ kind, id, isFavorite: wasFavorite }: Props) {
   const { t } = useTranslation()
   const [isFavorite, setFavorite] = useState(wasFavorite)
-  const { add, remove, log } = kinds[kind]
+  const { add, remove, logMessage } = kinds[kind]
   const [toggle, isUpdating] = useAction(async () => {
     try {
       await (isFavorite ? remove(id) : add(id))
       setFavorite(!isFavorite)
     } catch (error) {
-      console.error(log, error)
+      console.error(logMessage, error)
     }
   })
   return (

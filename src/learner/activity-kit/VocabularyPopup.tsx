@@ -150,11 +150,11 @@ function usePronunciation({ word, audio }: Vocabulary) {
     if (!word) return
     const player = takePlayer(audioProxyUrl(audio ?? '')) // without a recording, playing fails
     try {
-      await playToEnd(player, { signal: unmountSignal.current })
+      await playToEnd(player, { signal: unmountSignal.current }) // resolves on unmount
     } catch (error) {
-      const isAutoplayBlocked = isAutoplayRefusal(error)
+      const isRecordingBroken = !isAutoplayRefusal(error)
       toast.error(
-        isAutoplayBlocked ? 'Lỗi khi phát âm thanh!' : 'Không thể phát âm thanh cho từ này!',
+        isRecordingBroken ? 'Không thể phát âm thanh cho từ này!' : 'Lỗi khi phát âm thanh!',
       )
     }
   })

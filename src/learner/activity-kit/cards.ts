@@ -23,11 +23,13 @@ export interface CardState {
   moveTo: (index: number) => void
 }
 
-const initialState = { index: 0, isTurned: false, isForward: true, motion: undefined }
+type CardPosition = Pick<CardState, 'index' | 'isTurned' | 'isForward' | 'motion'>
+
+const initialPosition: CardPosition = { index: 0, isTurned: false, isForward: true }
 
 /** State of the cards that `TurningCard` shows one after another. Every new card shows its front first. */
 export function useCardState({ onLeave, onTurn }: Options = {}): CardState {
-  const [state, setState] = useState<Pick<CardState, keyof typeof initialState>>(initialState)
+  const [state, setState] = useState(initialPosition)
   const moveLock = useRef(false)
   const timers = useRef<ReturnType<typeof setTimeout>[]>([])
   useEffect(() => () => timers.current.forEach(clearTimeout), [])

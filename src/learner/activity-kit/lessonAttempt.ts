@@ -23,7 +23,7 @@ interface Options {
   /** Address to open when no lesson follows. */
   fallback?: string
   /** Logged before the error when the result can't be saved. */
-  log?: string
+  logMessage?: string
   /** False while the activity loads, so that loading doesn't count as study time. */
   isReady?: boolean
   /** If the server refuses the result, keep the activity open so that the learner can finish it again. */
@@ -53,30 +53,33 @@ const longestStudyTime = 86_400
 const maxSavingTime = 5000
 
 /** Sends the result and updates the user's data. Returns the failure if the server hasn't saved the result. */
-async function sendProgress(progress: LessonProgressRecord, log: string): Promise<unknown> {
+async function sendProgress(
+  progress: LessonProgressRecord,
+  logMessage: string,
+): Promise<{ failure?: unknown }> {
   const isSameUser = createSameUserCheck()
   const getRecentLessonId = () => currentUser()?.recently_accessed_lesson?.id
   const previousLessonId = getRecentLessonId()
   const { lesson, failure } = await recordLesson(progress)
   if (failure) {
-    console.error(log, failure)
+    console.error(logMessage, failure)
     if (isRefused(failure)) toast.error(failureMessage(failure))
-    return failure
+    return { failure }
   }
-  if (!isSameUser()) return undefined
+  if (!isSameUser()) return {}
   const hasOpenedAnotherLesson = getRecentLessonId() !== previousLessonId
   if (lesson && !hasOpenedAnotherLesson) {
     updateCurrentUser(progress.user_id, { recently_accessed_lesson: lesson })
   }
   refreshLevel()
-  return undefined
+  return {}
 }
 
 /** Saves the result. Without a response from the server, the result stays on the device and is sent later. */
-async function recordProgress(progress: LessonProgressRecord, log: string) {
+async function recordProgress(progress: LessonProgressRecord, logMessage: string) {
   const isSameUser = createSameUserCheck()
-  const timeout = wait(maxSavingTime).then(() => new Error('Saving timed out'))
-  const failure = await Promise.race([sendProgress(progress, log), timeout])
+  const timeout = wait(maxSavingTime).then(() => ({ failure: new Error('Saving timed out') }))
+  const { failure } = await Promise.race([sendProgress(progress, logMessage), timeout])
   const wasRefused = isRefused(failure)
   if (failure && !wasRefused) toast.info(i18n.t('standardPages:completion.kept'))
   if (!wasRefused && isSameUser()) void courseService.rememberLesson(progress)
@@ -99,7 +102,7 @@ const initialState: Pick<LessonAttempt, 'stage' | 'duration'> = { stage: 'workin
 export function useLessonAttempt(options: Options = {}): LessonAttempt {
   const {
     fallback = addresses.lessons,
-    log = 'Error creating lesson progress:',
+    logMessage = 'Error creating lesson progress:',
     isReady = true,
     staysOpenIfRefused = false,
     completionDelay = 0,
@@ -132,7 +135,7 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
         study_time,
         completed: 1,
       } as const
-      const { wasRefused } = await recordProgress(progress, log)
+      const { wasRefused } = await recordProgress(progress, logMessage)
       if (wasRefused && staysOpenIfRefused) {
         hasFinished.current = false
         return setState(initialState)

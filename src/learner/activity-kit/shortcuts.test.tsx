@@ -7,15 +7,15 @@ import { useShortcuts } from './shortcuts'
 interface Props {
   onShortcut: (key: string) => void
   hasAnswerField: boolean
-  worksOutsideField?: boolean
+  plainKeysWorkOutsideField?: boolean
 }
 
 const names = ['Enter', 'Ctrl+Enter', '1', 'Alt+S', 'Cmd+Space']
 
-function Exercise({ onShortcut, hasAnswerField, worksOutsideField }: Props) {
+function Exercise({ onShortcut, hasAnswerField, plainKeysWorkOutsideField }: Props) {
   const answer = useRef<HTMLInputElement>(null)
   const shortcuts = Object.fromEntries(names.map((name) => [name, () => onShortcut(name)]))
-  useShortcuts(shortcuts, hasAnswerField ? answer : undefined, worksOutsideField)
+  useShortcuts(shortcuts, hasAnswerField ? answer : undefined, { plainKeysWorkOutsideField })
   return (
     <>
       {hasAnswerField && <input ref={answer} aria-label="answer" />}
@@ -27,9 +27,11 @@ function Exercise({ onShortcut, hasAnswerField, worksOutsideField }: Props) {
   )
 }
 
-function open(hasAnswerField: boolean, worksOutsideField?: boolean) {
+function open(hasAnswerField: boolean, plainKeysWorkOutsideField?: boolean) {
   const onShortcut = vi.fn<(key: string) => void>()
-  const { unmount } = render(<Exercise {...{ onShortcut, hasAnswerField, worksOutsideField }} />)
+  const { unmount } = render(
+    <Exercise {...{ onShortcut, hasAnswerField, plainKeysWorkOutsideField }} />,
+  )
   const user = userEvent.setup()
   const takeCalls = () => onShortcut.mock.calls.splice(0).flat()
   const press = async (keys: string) => {
@@ -69,7 +71,7 @@ test('handles keys on the whole page if there is no answer field, except while a
   unmount()
 })
 
-test('with `worksOutsideField`, handles keys in the answer field and elsewhere, and recognises Alt+S even if Alt changes the typed character', async () => {
+test('with `plainKeysWorkOutsideField`, handles keys in the answer field and elsewhere, and recognises Alt+S even if Alt changes the typed character', async () => {
   const { user, press, takeCalls, unmount } = open(true, true)
   expect(await press('{Enter}')).toEqual(['Enter'])
   await user.click(screen.getByLabelText('answer'))

@@ -19,46 +19,47 @@ const shortcutName = ({ key, code, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
   return `${ctrlKey ? 'Ctrl+' : ''}${altKey ? 'Alt+' : ''}${metaKey ? 'Cmd+' : ''}${keyName}`
 }
 
-/** The button or link that was focused with the keyboard. A button keeps the focus after a click, too. */
-function useKeyboardFocusedButton() {
-  const button = useRef<EventTarget>(null)
+/** The button or link that was focused with the keyboard. After a click, a button has the focus, too. */
+function useKeyboardFocusedControl() {
+  const control = useRef<EventTarget>(null)
   useEffect(() => {
     const onFocus = ({ target }: FocusEvent) => {
       const isKeyboardFocus =
         target instanceof Element && target.matches('button:focus-visible, a:focus-visible')
-      button.current = isKeyboardFocus ? target : null
+      control.current = isKeyboardFocus ? target : null
     }
     window.addEventListener('focusin', onFocus)
     return () => window.removeEventListener('focusin', onFocus)
   }, [])
-  return button
+  return control
 }
 
 /**
  * Handles keys anywhere in the page, except in text fields and while a dialog is open. Shortcuts also work in
- * `answerField`. Those without Ctrl, Alt or Cmd then work only there, unless `worksOutsideField` is set. Enter and
- * Space still press a button that was focused with the keyboard.
+ * `answerField`. Those without Ctrl, Alt or Cmd then work only there, unless `plainKeysWorkOutsideField` is set. Enter
+ * and Space still press a button that was focused with the keyboard.
  */
 export function useShortcuts(
   shortcuts: Shortcuts,
   answerField?: RefObject<HTMLElement | null>,
-  worksOutsideField = !answerField,
+  { plainKeysWorkOutsideField = !answerField } = {},
 ) {
-  const keyboardFocusedButton = useKeyboardFocusedButton()
+  const keyboardFocusedControl = useKeyboardFocusedControl()
 
   const isAllowed = (shortcut: string) => {
     if (isDialogOpen()) return false
     const focused = document.activeElement
-    if (focused && focused === answerField?.current) return true
+    const isInAnswerField = focused !== null && focused === answerField?.current
+    if (isInAnswerField) return true
     const isInOtherField = focused?.matches(textFieldSelector)
     if (isInOtherField) return false
+
     const hasModifierKey = shortcut.includes('+')
-    if (hasModifierKey) return true
-    const pressesFocusedButton =
-      (shortcut === 'Enter' || shortcut === 'Space') &&
-      focused &&
-      focused === keyboardFocusedButton.current
-    return worksOutsideField && !pressesFocusedButton
+    const pressesFocusedControl =
+      ['Enter', 'Space'].includes(shortcut) &&
+      focused !== null &&
+      focused === keyboardFocusedControl.current
+    return hasModifierKey || (plainKeysWorkOutsideField && !pressesFocusedControl)
   }
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {

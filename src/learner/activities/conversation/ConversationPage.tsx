@@ -11,7 +11,7 @@ import { useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { settings } from '@/settings'
 import { useLoaded } from '@/ui/useLoaded'
-import { useTextVisibility } from '../textVisibility'
+import { useAnnotationVisibility } from '../annotationVisibility'
 import { RolePlay } from './RolePlay'
 import { fetchConversation } from './service'
 
@@ -49,10 +49,10 @@ function ConversationPage() {
   const { conversationId = '' } = useParams()
   const loaded = useLoaded(conversationId, loadConversation)
   const attempt = useLessonAttempt({
-    log: 'Error updating progress:',
+    logMessage: 'Error updating progress:',
     isReady: loaded.data !== undefined,
   })
-  const textVisibility = useTextVisibility({ isInitiallyVisible: false })
+  const annotationVisibility = useAnnotationVisibility({ isInitiallyVisible: false })
   useCompletionSound(attempt.stage === 'finished')
 
   const renderFailure = (textKey: string) => (
@@ -86,7 +86,7 @@ function ConversationPage() {
               <RolePlay
                 conversation={conversation}
                 lines={lines}
-                textVisibility={textVisibility}
+                annotationVisibility={annotationVisibility}
                 onEnd={() => void attempt.finish({ task_id: null })}
               />
             </div>

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import type { TextVisibility } from '../textVisibility'
+import type { AnnotationVisibility } from '../annotationVisibility'
 import { ConversationControlBar } from './ConversationControlBar'
 import { ConversationMessageBubble, ConversationTypingIndicator } from './ConversationMessageBubble'
 import { LineWords } from './LineWords'
@@ -10,12 +10,12 @@ import { type Role, useRolePlay } from './useRolePlay'
 interface Props {
   conversation: Conversation
   lines: ConversationMessage[]
-  textVisibility: TextVisibility
+  annotationVisibility: AnnotationVisibility
   onEnd: () => void
 }
 
 /** Runs the conversation once, from the choice of a role to the last line. */
-export function RolePlay({ conversation, lines, textVisibility, onEnd }: Props) {
+export function RolePlay({ conversation, lines, annotationVisibility, onEnd }: Props) {
   const [role, setRole] = useState<Role>()
   const { visibleLines, typingRole, pronunciation, ...rolePlay } = useRolePlay({
     lines,
@@ -43,8 +43,8 @@ export function RolePlay({ conversation, lines, textVisibility, onEnd }: Props) 
                 key={line.id}
                 message={line}
                 onPlayAudio={rolePlay.playLine}
-                showVietnamese={textVisibility.isMeaningVisible}
-                showIPA={textVisibility.isIpaVisible}
+                showVietnamese={annotationVisibility.isMeaningVisible}
+                showIPA={annotationVisibility.isIpaVisible}
                 isUserRole={isUserRole}
                 roleAName={names.a || 'App'}
                 roleBName={names.b || 'You'}
@@ -66,10 +66,10 @@ export function RolePlay({ conversation, lines, textVisibility, onEnd }: Props) 
       <div ref={listEnd} className="grow scroll-mb-8" />
       <ConversationControlBar
         disabled={!rolePlay.canRecord}
-        showVietnamese={textVisibility.isMeaningVisible}
-        showIPA={textVisibility.isIpaVisible}
-        onToggleHint={textVisibility.toggleMeaning}
-        onToggleIPA={textVisibility.toggleIpa}
+        showVietnamese={annotationVisibility.isMeaningVisible}
+        showIPA={annotationVisibility.isIpaVisible}
+        onToggleHint={annotationVisibility.toggleMeaning}
+        onToggleIPA={annotationVisibility.toggleIpa}
         onToggleRecording={rolePlay.toggleRecording}
         onNextMessage={rolePlay.goToNextLine}
         isListening={rolePlay.isRecording}

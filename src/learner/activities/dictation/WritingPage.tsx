@@ -11,7 +11,7 @@ import { PlayerBar } from '@/ui/PlayerBar'
 import { KeyList, SentenceFrame } from '../SentenceFrame'
 import { SentenceLesson, type SentenceLessonProps } from '../SentenceLesson'
 import { useSentencePlayback } from '../sentencePlayback'
-import { type TextVisibility, useTextVisibility } from '../textVisibility'
+import { type AnnotationVisibility, useAnnotationVisibility } from '../annotationVisibility'
 import { NextButton, PreviousButton } from '../StepButtons'
 import { DictationForm } from './DictationForm'
 
@@ -26,7 +26,7 @@ const shortcutLines = [
 function WritingPage() {
   const { t } = useTranslation()
   const { writingId = '' } = useParams()
-  const textVisibility = useTextVisibility({ isInitiallyVisible: true })
+  const annotationVisibility = useAnnotationVisibility({ isInitiallyVisible: true })
   const texts = {
     title: t('standardPages:writing.title'),
     loading: t('standardPages:writing.loadingLesson'),
@@ -34,8 +34,12 @@ function WritingPage() {
     notFound: t('standardPages:writing.notFound'),
   }
   return (
-    <SentenceLesson exerciseId={writingId} prefetchLogLabel="writing exercise" texts={texts}>
-      {(lesson) => <Dictation {...lesson} textVisibility={textVisibility} />}
+    <SentenceLesson
+      exerciseId={writingId}
+      audioPrefetch={{ logLabel: 'writing exercise' }}
+      texts={texts}
+    >
+      {(lesson) => <Dictation {...lesson} annotationVisibility={annotationVisibility} />}
     </SentenceLesson>
   )
 }
@@ -45,8 +49,8 @@ function Dictation({
   exercise,
   sentences,
   attempt,
-  textVisibility,
-}: SentenceLessonProps & { textVisibility: TextVisibility }) {
+  annotationVisibility,
+}: SentenceLessonProps & { annotationVisibility: AnnotationVisibility }) {
   const { t } = useTranslation()
   const progress = useExerciseProgress(sentences, attempt)
   const playback = useSentencePlayback(progress, exercise)
@@ -80,7 +84,7 @@ function Dictation({
       }
       sentences={sentences}
       progress={progress}
-      textVisibility={textVisibility}
+      annotationVisibility={annotationVisibility}
       isListOpen={isListOpen}
       closeList={() => setListOpen(false)}
     >

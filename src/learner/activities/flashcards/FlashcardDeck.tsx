@@ -114,13 +114,13 @@ const fallbackPictures = { front: '/images/buffalo-01-13.png', back: '/images/bu
 
 function CardFace(props: { card: Card; side: 'front' | 'back'; titleClass: string }) {
   const { card, side, titleClass } = props
-  const { title, lines, example } = card[side]
+  const { title, details, example } = card[side]
   return (
     <>
       <PhraseLine {...title} className={`font-bold wrap-anywhere ${titleClass}`} />
-      {lines.filter(Boolean).map((line) => (
-        <p key={line} lang="en" className="text-slate-600">
-          {line}
+      {details.filter(Boolean).map((detail) => (
+        <p key={detail} lang="en" className="text-slate-600">
+          {detail}
         </p>
       ))}
       <Picture

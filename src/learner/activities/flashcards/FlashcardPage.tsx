@@ -38,7 +38,7 @@ function FlashcardPage() {
   const { flashcardId = '' } = useParams()
   const loaded = useLoaded(flashcardId, loadFlashcardSet)
   const attempt = useLessonAttempt({
-    log: 'Error updating flashcard progress:',
+    logMessage: 'Error updating flashcard progress:',
     isReady: loaded.data !== undefined,
     staysOpenIfRefused: true,
     completionDelay: 600,
@@ -88,7 +88,7 @@ function FlashcardLesson({ set, cards, attempt }: Props) {
   const [index, setIndex] = useState(0)
   const answers = useRef<StudiedItem[]>([])
   const itemType = set.type || 'vocabulary'
-  const hasSentences = itemType === 'sentence'
+  const isSentenceSet = itemType === 'sentence'
 
   const addAnswer = useStableCallback((id: number, status: StudiedItem['status']) => {
     if (attempt.stage !== 'working') return
@@ -112,13 +112,13 @@ function FlashcardLesson({ set, cards, attempt }: Props) {
       {cards.length > 0 ? (
         <FlashcardDeck
           cards={cards}
-          kind={hasSentences ? deckKinds.sentence : deckKinds.vocabulary}
+          kind={isSentenceSet ? deckKinds.sentence : deckKinds.vocabulary}
           onUpdateProgress={addAnswer}
           onIndexChange={setIndex}
         />
       ) : (
         <EmptyState
-          title={t(`standardPages:flashcard.${hasSentences ? 'noSentences' : 'noVocabulary'}`)}
+          title={t(`standardPages:flashcard.${isSentenceSet ? 'noSentences' : 'noVocabulary'}`)}
         />
       )}
     </>

@@ -5,7 +5,7 @@ import type { FlashcardSet } from './service'
 interface CardSide {
   title: Phrase
   /** English texts below the title, such as the pronunciation. */
-  lines: (string | null | undefined)[]
+  details: (string | null | undefined)[]
   example?: Phrase
 }
 
@@ -25,17 +25,17 @@ export function createCards(set: FlashcardSet): Card[] {
     return (set.flashcard_sentences ?? []).flatMap(({ sentence }) => {
       if (!sentence) return []
       const { id, audio, image, ipa, is_favorite } = sentence
-      const name = sentence.name ?? ''
+      const text = sentence.name ?? ''
       return {
         id,
-        text: name,
+        text,
         audio,
         image,
         isFavorite: Boolean(is_favorite),
-        front: { title: englishPhrase(name), lines: [formatIpa(ipa)] },
+        front: { title: englishPhrase(text), details: [formatIpa(ipa)] },
         back: {
           title: translationOrVietnamese(sentence.translations?.name, sentence.translate_vn),
-          lines: [name],
+          details: [text],
         },
       }
     })
@@ -44,17 +44,17 @@ export function createCards(set: FlashcardSet): Card[] {
     if (!vocabulary) return []
     const { id, audio, image, is_favorite, translations } = vocabulary
     const word = vocabulary.word ?? ''
-    const lines = [formatIpa(vocabulary.ipa), vocabulary.word_type]
+    const details = [formatIpa(vocabulary.ipa), vocabulary.word_type]
     return {
       id,
       text: word,
       audio,
       image,
       isFavorite: Boolean(is_favorite),
-      front: { title: englishPhrase(word), lines, example: englishPhrase(vocabulary.example) },
+      front: { title: englishPhrase(word), details, example: englishPhrase(vocabulary.example) },
       back: {
         title: translationOrVietnamese(translations?.word, vocabulary.word_vn),
-        lines,
+        details,
         example: translationOrVietnamese(translations?.example, vocabulary.example_vn),
       },
     }

@@ -20,7 +20,7 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-const side = { title: { text: '' }, lines: [] }
+const side = { title: { text: '' }, details: [] }
 const cards = [1, 2, 3].map((id): Card => ({
   id,
   text: `${id}`,

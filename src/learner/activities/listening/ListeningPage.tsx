@@ -14,7 +14,7 @@ import { Listening } from './Listening'
 
 async function loadListening(id: string) {
   try {
-    const [{ data: exercise }, { data: sentences }, { data: vocabularies }] = await Promise.all([
+    const [{ data: exercise }, { data: subtitles }, { data: vocabularies }] = await Promise.all([
       fetchListeningExercise(id),
       fetchListeningSubtitles(id),
       fetchListeningVocabularies(id),
@@ -22,7 +22,7 @@ async function loadListening(id: string) {
     if (!exercise) throw new Error('The exercise is empty')
     return {
       exercise,
-      subtitles: sortByTime(sentences),
+      subtitles: sortByTime(subtitles),
       vocabularies: vocabularies ?? [],
     }
   } catch (error) {

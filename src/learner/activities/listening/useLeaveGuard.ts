@@ -10,6 +10,11 @@ const addExtraHistoryEntry = () => {
   if (!isOnExtraHistoryEntry()) window.history.pushState(entryState, '', window.location.href)
 }
 
+/** Otherwise, the back button would scroll the text to an old position. */
+const disableScrollRestoration = () => {
+  window.history.scrollRestoration = 'manual'
+}
+
 /** Resets `scrollRestoration` to its default, because the browser keeps the value for this history entry. */
 const enableScrollRestoration = () => {
   window.history.scrollRestoration = 'auto'
@@ -29,32 +34,32 @@ function useBackButtonGuard(isPlaying: boolean, askToLeave: () => void) {
     if (isPlaying) addExtraHistoryEntry() // the back button only leaves this entry, not the page
   }, [isPlaying])
 
-  const handleBackButton = useStableCallback(() => {
+  const handleExtraEntryLeft = useStableCallback(() => {
     if (isPlaying) {
       addExtraHistoryEntry()
       askToLeave()
     } else {
-      window.history.back() // leaves the page
+      window.history.back() // the first press has only left the extra entry: now leave the page
     }
   })
 
   useEffect(() => {
     const { href } = window.location
-    const isPageOpen = () => window.location.href === href
+    const isAddressUnchanged = () => window.location.href === href
     const handlePopState = () => {
-      if (isPageOpen() && !isOnExtraHistoryEntry()) handleBackButton()
+      const hasLeftExtraEntry = isAddressUnchanged() && !isOnExtraHistoryEntry()
+      if (hasLeftExtraEntry) handleExtraEntryLeft()
     }
     window.addEventListener('popstate', handlePopState)
-    // With the default value, the back button would scroll the text to an old position.
-    window.history.scrollRestoration = 'manual'
+    disableScrollRestoration()
     return () => {
       window.removeEventListener('popstate', handlePopState)
       enableScrollRestoration()
       // If the lesson ends while the page stays open, the next lesson would replace the extra entry instead of the
       // page's real one.
-      if (isPageOpen() && isOnExtraHistoryEntry()) removeExtraHistoryEntry()
+      if (isAddressUnchanged() && isOnExtraHistoryEntry()) removeExtraHistoryEntry()
     }
-  }, [handleBackButton])
+  }, [handleExtraEntryLeft])
 }
 
 /**

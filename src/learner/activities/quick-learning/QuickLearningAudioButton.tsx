@@ -9,7 +9,7 @@ import { getStoragePath } from './cloze'
 const autoplayDelay = 500
 
 /** Plays the recording of an item once automatically. `toggle` starts and stops the recording. */
-export function useItemSound(audioUrl: string | null) {
+export function useAutoplayedSound(audioUrl: string | null) {
   const { isPlaying, isLoading, play, stop } = useItemPlayer({
     volume: 1,
     fallbackToSpeech: false,
@@ -36,7 +36,7 @@ export function useItemSound(audioUrl: string | null) {
 export function QuickLearningAudioButton({
   sound: { isPlaying, isLoading, isMissing, toggle },
 }: {
-  sound: ReturnType<typeof useItemSound>
+  sound: ReturnType<typeof useAutoplayedSound>
 }) {
   const { t } = useTranslation()
   return (

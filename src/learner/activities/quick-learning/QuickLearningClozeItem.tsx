@@ -9,7 +9,7 @@ import { ProgressBar } from '@/ui/ProgressBar'
 import { toast } from '@/ui/toast'
 import { createCloze, isCorrectAnswer, getItemContent } from './cloze'
 import { ClozeText, type Result } from './ClozeText'
-import { QuickLearningAudioButton, useItemSound } from './QuickLearningAudioButton'
+import { QuickLearningAudioButton, useAutoplayedSound } from './QuickLearningAudioButton'
 import type { TopicStudyItem } from './service'
 
 const focusDelay = 300
@@ -39,7 +39,7 @@ export function QuickLearningClozeItem({
   const [answer, setAnswer] = useState('')
   const [result, setResult] = useState<Result>()
   const { hint, audioUrl } = getItemContent(item)
-  const sound = useItemSound(audioUrl)
+  const sound = useAutoplayedSound(audioUrl)
   const inputRef = useRef<HTMLInputElement>(null)
   const focusField = () => inputRef.current?.focus()
   // Focus the field immediately, so that no typed letter is lost. Try again later, because the mode dialog may still
@@ -104,7 +104,7 @@ export function QuickLearningClozeItem({
       'Alt+R': toggleRecording,
     },
     inputRef,
-    true,
+    { plainKeysWorkOutsideField: true },
   )
 
   return (

@@ -18,7 +18,7 @@ export function QuickLearningSummary(props: Props) {
   const { t } = useTranslation()
   const [seconds] = useState(() => (readStudyClock() - lessonStartTime) / 1000)
   const accuracy = totalAnswers ? Math.round((correctAnswers / totalAnswers) * 100) : 0
-  const minuteDigits = 2
+  const studyTime = formatMinutes(seconds, 2) // such as 05:07
   return (
     <div className="mx-auto flex max-w-md grow flex-col items-center justify-center gap-5 p-5 text-center">
       <h1 className="text-3xl font-bold">{t('standardPages:interactive.excellent')}</h1>
@@ -32,7 +32,7 @@ export function QuickLearningSummary(props: Props) {
       </div>
       <div className="rounded-2xl bg-orange-100 px-6 py-3 text-ink">
         <p className="text-lg font-semibold">
-          ⏱ {t('standardPages:interactive.time')}: {formatMinutes(seconds, minuteDigits)}
+          ⏱ {t('standardPages:interactive.time')}: {studyTime}
         </p>
         <p className="text-sm">{t('standardPages:interactive.faster')}</p>
       </div>

@@ -20,7 +20,7 @@ export function getItemContent({ type, data }: TopicStudyItem): {
   return {
     prompt: data?.name || data?.english || data?.text || '',
     hint: data?.translate_vn
-      ? vietnamesePhrase(data.translate_vn) // preferred even if there is a translation
+      ? vietnamesePhrase(data.translate_vn) // also for learners with another language
       : translationOrVietnamese(data?.translations?.name, data?.vietnamese),
     audioUrl,
   }
@@ -40,7 +40,7 @@ export function createCloze(item: TopicStudyItem): Cloze {
   const { prompt } = getItemContent(item)
   if (item.type === 'vocabulary') return { textBefore: '', textAfter: '', expected: prompt }
   const words = prompt.split(' ')
-  const longWords = words.filter((word) => /^[a-z]{3,}$/i.test(word))
+  const longWords = words.filter((word) => /^[a-z]{3,}$/i.test(word)) // without punctuation
   const realWords = words.filter((word) => /[a-z0-9]/i.test(word))
   const candidates = [longWords, realWords, words].find(({ length }) => length > 0)!
   const missingWord = candidates[Math.floor(Math.random() * candidates.length)]!

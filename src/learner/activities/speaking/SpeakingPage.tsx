@@ -16,15 +16,15 @@ import { PlayerBar } from '@/ui/PlayerBar'
 import { KeyList, SentenceFrame, sentenceClass } from '../SentenceFrame'
 import { SentenceLesson, type SentenceLessonProps } from '../SentenceLesson'
 import { useSentencePlayback } from '../sentencePlayback'
-import { type TextVisibility, useTextVisibility } from '../textVisibility'
+import { type AnnotationVisibility, useAnnotationVisibility } from '../annotationVisibility'
 import { NextButton, PreviousButton } from '../StepButtons'
 import { useReadingAloud } from './reading'
 
 function SpeakingPage() {
   const { t } = useTranslation()
   const { speakingId = '' } = useParams()
-  const textVisibility = useTextVisibility({ isInitiallyVisible: true })
-  const [areWordsHidden, setWordsHidden] = useState(false)
+  const annotationVisibility = useAnnotationVisibility({ isInitiallyVisible: true })
+  const [isSentenceMasked, setSentenceMasked] = useState(false) // here, so that a retry keeps it
   const texts = {
     title: t('standardPages:speaking.title'),
     loading: t('standardPages:speaking.loadingLesson'),
@@ -32,13 +32,17 @@ function SpeakingPage() {
     notFound: t('standardPages:speaking.notFound'),
   }
   return (
-    <SentenceLesson exerciseId={speakingId} prefetchLogLabel="speaking exercise" texts={texts}>
+    <SentenceLesson
+      exerciseId={speakingId}
+      audioPrefetch={{ logLabel: 'speaking exercise' }}
+      texts={texts}
+    >
       {(lesson) => (
         <Speaking
           {...lesson}
-          textVisibility={textVisibility}
-          areWordsHidden={areWordsHidden}
-          setWordsHidden={setWordsHidden}
+          annotationVisibility={annotationVisibility}
+          isSentenceMasked={isSentenceMasked}
+          setSentenceMasked={setSentenceMasked}
         />
       )}
     </SentenceLesson>
@@ -47,18 +51,18 @@ function SpeakingPage() {
 export default lessonPage(SpeakingPage)
 
 interface Props extends SentenceLessonProps {
-  textVisibility: TextVisibility
-  areWordsHidden: boolean
-  setWordsHidden: (hidden: boolean) => void
+  annotationVisibility: AnnotationVisibility
+  isSentenceMasked: boolean
+  setSentenceMasked: (isMasked: boolean) => void
 }
 
 function Speaking({
   exercise,
   sentences,
   attempt,
-  textVisibility,
-  areWordsHidden,
-  setWordsHidden,
+  annotationVisibility,
+  isSentenceMasked,
+  setSentenceMasked,
 }: Props) {
   const { t } = useTranslation()
   const progress = useExerciseProgress(sentences, attempt)
@@ -98,7 +102,7 @@ function Speaking({
       }
       sentences={sentences}
       progress={progress}
-      textVisibility={textVisibility}
+      annotationVisibility={annotationVisibility}
       isListOpen={isListOpen}
       closeList={() => setListOpen(false)}
     >
@@ -108,16 +112,16 @@ function Speaking({
           {reading.words.map(({ word, isHeard }, index) => (
             // oxlint-disable-next-line react/no-array-index-key -- the words never change their order
             <span key={index} className={isHeard ? 'text-green-700' : ''}>
-              {areWordsHidden && !isHeard ? maskWord(word) : word}{' '}
+              {isSentenceMasked && !isHeard ? maskWord(word) : word}{' '}
             </span>
           ))}
         </p>
-        {textVisibility.isIpaVisible && sentence.ipa && (
+        {annotationVisibility.isIpaVisible && sentence.ipa && (
           <p lang="en" className="text-slate-600 italic">
             {sentence.ipa}
           </p>
         )}
-        {textVisibility.isMeaningVisible && (
+        {annotationVisibility.isMeaningVisible && (
           <PhraseLine {...sentenceMeaning(sentence)} className="text-slate-700" />
         )}
         {/* The height is fixed, so that the record button doesn't move when the score appears. */}
@@ -169,13 +173,13 @@ function Speaking({
             look="quiet"
             className="text-sm"
             title={t(
-              areWordsHidden
+              isSentenceMasked
                 ? 'standardPages:speaking.showMasked'
                 : 'standardPages:speaking.hideMasked',
             )}
-            onClick={() => setWordsHidden(!areWordsHidden)}
+            onClick={() => setSentenceMasked(!isSentenceMasked)}
           >
-            {t(areWordsHidden ? 'standardPages:speaking.show' : 'standardPages:speaking.hide')}
+            {t(isSentenceMasked ? 'standardPages:speaking.show' : 'standardPages:speaking.hide')}
           </Button>
         </div>
       </section>

@@ -22,8 +22,9 @@ export function useReadingAloud(
   const text = sentenceText(progress.sentence)
   const words = text.split(' ')
 
-  const [recognized, setRecognized] = useState<{ visitNumber: number; words: Set<string> }>()
-  const heardWords = recognized?.visitNumber === visitNumber ? recognized.words : undefined
+  const [lastHeard, setLastHeard] = useState<{ visitNumber: number; words: Set<string> }>()
+  const isFromThisVisit = lastHeard?.visitNumber === visitNumber
+  const heardWords = isFromThisVisit ? lastHeard.words : undefined
 
   const recognition = useSpeechRecognition({
     expectedText: text,
@@ -31,7 +32,7 @@ export function useReadingAloud(
     autoComplete: false,
     onRecognitionResult({ correctWords }) {
       const newHeardWords = new Set(correctWords)
-      setRecognized({ visitNumber, words: newHeardWords })
+      setLastHeard({ visitNumber, words: newHeardWords })
       if (words.every((word) => isWordHeard(newHeardWords, word)))
         progress.markDoneAndMoveOn(nextSentenceDelay)
     },

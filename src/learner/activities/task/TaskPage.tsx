@@ -41,7 +41,7 @@ function TaskPage() {
   const loaded = useLoaded(taskId, loadTask)
   const attempt = useLessonAttempt({
     fallback: addresses.courses,
-    log: 'Error updating progress:',
+    logMessage: 'Error updating progress:',
     isReady: loaded.data !== undefined,
   })
   useLeaveConfirmation(true, t('standardPages:task.unloadWarning'))
@@ -84,7 +84,7 @@ function TaskPage() {
           {steps.length > 0 ? (
             <fieldset disabled={attempt.stage === 'finishing'} className="contents">
               <TaskSteps
-                taskProgress={steps}
+                steps={steps}
                 finish={() => void attempt.finish()}
                 markFavorite={markFavorite}
               />
@@ -113,7 +113,7 @@ const updateFavorite = (steps: TaskProgress[], sentenceId: number, is_favorite: 
   )
 
 interface TaskStepsProps {
-  taskProgress: TaskProgress[]
+  steps: TaskProgress[]
   finish: () => void
   markFavorite: (sentenceId: number, isFavorite: boolean) => void
 }
@@ -122,17 +122,17 @@ interface TaskStepsProps {
  * Shows the steps one after another. The completion screen unmounts this component, so a retry starts with the first
  * step.
  */
-function TaskSteps({ taskProgress, finish, markFavorite }: TaskStepsProps) {
-  const [currentTaskIndex, setCurrentTaskIndex] = useState(0)
-  const isLastStep = currentTaskIndex === taskProgress.length - 1
+function TaskSteps({ steps, finish, markFavorite }: TaskStepsProps) {
+  const [stepIndex, setStepIndex] = useState(0)
+  const isLastStep = stepIndex === steps.length - 1
   return (
     <TaskProgressView
-      key={currentTaskIndex}
-      progress={taskProgress[currentTaskIndex]!}
-      taskProgress={taskProgress}
-      currentTaskIndex={currentTaskIndex}
-      setCurrentTaskIndex={setCurrentTaskIndex}
-      onComplete={() => (isLastStep ? finish() : setCurrentTaskIndex(currentTaskIndex + 1))}
+      key={stepIndex}
+      progress={steps[stepIndex]!}
+      taskProgress={steps}
+      currentTaskIndex={stepIndex}
+      setCurrentTaskIndex={setStepIndex}
+      onComplete={() => (isLastStep ? finish() : setStepIndex(stepIndex + 1))}
       markFavorite={markFavorite}
     />
   )

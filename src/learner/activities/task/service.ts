@@ -13,6 +13,6 @@ export const fetchTaskProgresses = (taskId: string) =>
       limit: 0, // all steps
       sortBy: 'created_at',
       sortOrder: 'desc',
-      task_id: taskId,
+      task_id: taskId, // the API expects the id here, too
     },
   )

@@ -10,28 +10,28 @@ const maxLockTime = 5000
  * and next buttons are locked during the sound, for at most five seconds.
  */
 export function useStepAudio(
-  { id, sentence, sentence_play_audio }: TaskProgress,
+  { id, sentence, sentence_play_audio: audioLanguage }: TaskProgress,
   isEnabled: boolean,
 ) {
   const player = useItemPlayer({ volume: 0.8 })
-  const [isLockExpired, setLockExpired] = useState(false)
+  const [hasPlayedLong, setPlayedLong] = useState(false)
 
   const play = useStableCallback(() => {
     if (!isEnabled) return
     if (!id) return console.log('Invalid progress provided to playAudio')
-    if (!sentence_play_audio) return console.warn('No audio path available for progress:', id)
-    const audio = { en: sentence?.audio, vi: sentence?.audio_vn }[sentence_play_audio]
+    if (!audioLanguage) return console.warn('No audio path available for progress:', id)
+    const audio = { en: sentence?.audio, vi: sentence?.audio_vn }[audioLanguage]
     void player.play(audio, sentence?.name)
   })
   useEffect(() => play(), [play]) // once, because each step mounts anew
 
   const { isPlaying } = player
   useEffect(() => {
-    setLockExpired(false)
+    setPlayedLong(false)
     if (!isPlaying) return
-    const timer = setTimeout(() => setLockExpired(true), maxLockTime)
+    const timer = setTimeout(() => setPlayedLong(true), maxLockTime)
     return () => clearTimeout(timer)
   }, [isPlaying])
 
-  return { play, isPlaying, areStepButtonsLocked: isPlaying && !isLockExpired }
+  return { play, isPlaying, areStepButtonsLocked: isPlaying && !hasPlayedLong }
 }

@@ -20,9 +20,7 @@ export function playTone(frequency = 800, duration = 200, volume = 0.3) {
       if (context.state !== 'closed') void context.close()
     }
     oscillator.addEventListener('ended', closeContext)
-    // "ended" never fires if the browser doesn't allow sounds yet.
-    const endedTimeout = duration + 2000
-    setTimeout(closeContext, endedTimeout)
+    setTimeout(closeContext, duration + 2000) // "ended" never fires if the browser blocks sounds
     oscillator.start(start)
     oscillator.stop(end)
   } catch {

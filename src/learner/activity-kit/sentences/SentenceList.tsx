@@ -10,8 +10,8 @@ interface ListProps {
   subtitles: ListeningSubtitle[]
   currentIndex: number
   completedSubtitles: ReadonlySet<number>
-  onSubtitleSelect: (index: number) => void
-  getMaskedText: (sentence: ListeningSubtitle) => string
+  onSelect: (index: number) => void
+  getMaskedText: (subtitle: ListeningSubtitle) => string
   showIPA: boolean
   onToggleIPA?: () => void
   showTextVi: boolean
@@ -19,12 +19,12 @@ interface ListProps {
 }
 
 /** Lists an exercise's subtitles to choose from, and masks the words of those that aren't completed. */
-function SentenceList({
+function SubtitleList({
   textGroup,
   subtitles,
   currentIndex,
   completedSubtitles,
-  onSubtitleSelect,
+  onSelect,
   getMaskedText,
   ...visibleTexts
 }: ListProps) {
@@ -63,26 +63,26 @@ function SentenceList({
       </div>
       {!subtitles.length && <p className="text-slate-600">{text('noSentences')}</p>}
       <div ref={list} className="relative min-h-0 space-y-1 overflow-y-auto overscroll-contain">
-        {subtitles.map((sentence, i) => {
-          const meaning = sentenceMeaning(sentence)
+        {subtitles.map((subtitle, i) => {
+          const meaning = sentenceMeaning(subtitle)
           return (
             <button
-              key={sentence.id}
+              key={subtitle.id}
               type="button"
               aria-current={i === currentIndex || undefined}
               className="block w-full rounded-xl border border-transparent px-3 py-2 text-left hover:bg-slate-100 aria-[current]:border-brand aria-[current]:bg-orange-50"
-              onClick={() => onSubtitleSelect(i)}
+              onClick={() => onSelect(i)}
             >
               <span className="block text-sm font-semibold text-link">
                 {text('sentence', { number: i + 1 })}
                 {completedSubtitles.has(i) && ' ✓'}
               </span>
               <span lang="en" className="line-clamp-3 wrap-anywhere">
-                {completedSubtitles.has(i) ? sentenceText(sentence) : getMaskedText(sentence)}
+                {completedSubtitles.has(i) ? sentenceText(subtitle) : getMaskedText(subtitle)}
               </span>
-              {visibleTexts.showIPA && sentence.ipa && (
+              {visibleTexts.showIPA && subtitle.ipa && (
                 <span lang="en" className="block text-sm italic">
-                  {isInDialog ? sentence.ipa : `(${sentence.ipa})`}
+                  {isInDialog ? subtitle.ipa : `(${subtitle.ipa})`}
                 </span>
               )}
               {visibleTexts.showTextVi && (
@@ -130,6 +130,7 @@ interface SidebarProps {
 /** Lists the sentences beside the exercise. The parent must limit the height, so that the list scrolls. */
 export function SubtitlesSidebar({
   currentSubtitleIndex,
+  onSubtitleSelect,
   getMaskedTextForSubtitle,
   ...listProps
 }: SidebarProps) {
@@ -137,10 +138,11 @@ export function SubtitlesSidebar({
   return (
     <aside className="flex max-h-full flex-col rounded-2xl bg-white p-4 shadow-sm">
       <h2 className="pb-3 text-lg font-semibold">{t('components:subtitlesSidebar.title')}</h2>
-      <SentenceList
+      <SubtitleList
         {...listProps}
         textGroup="subtitlesSidebar"
         currentIndex={currentSubtitleIndex}
+        onSelect={onSubtitleSelect}
         getMaskedText={getMaskedTextForSubtitle}
       />
     </aside>
@@ -178,11 +180,11 @@ export function SubtitleListModal({
       closeLabel={t('common:close')}
       onClose={onClose}
     >
-      <SentenceList
+      <SubtitleList
         {...listProps}
         textGroup="subtitleListModal"
         completedSubtitles={completedSubtitles}
-        onSubtitleSelect={onSelectSubtitle}
+        onSelect={onSelectSubtitle}
         getMaskedText={maskSentenceText}
         showIPA={showIPA}
         showTextVi={showTextVi}

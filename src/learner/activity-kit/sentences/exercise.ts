@@ -30,9 +30,14 @@ export function getSentenceAudio(
   if (exercise.audio && to > from) return { path: exercise.audio, part: { from, to } }
 }
 
+/** `logLabel` names the exercise in the log. */
+export interface AudioPrefetch {
+  logLabel: string
+}
+
 async function loadExercise(
   id: string,
-  prefetchLogLabel?: string,
+  audioPrefetch?: AudioPrefetch,
 ): Promise<SentenceExercise | null> {
   try {
     const [{ data: exercise }, { data: sentences }] = await Promise.all([
@@ -40,9 +45,9 @@ async function loadExercise(
       fetchListeningSubtitles(id),
     ])
     if (!exercise || !sentences?.length) return null
-    if (prefetchLogLabel) {
+    if (audioPrefetch) {
       const paths = sentences.map((sentence) => getSentenceAudio(sentence, exercise)?.path)
-      prefetchAudio([...new Set(paths)], prefetchLogLabel)
+      prefetchAudio([...new Set(paths)], audioPrefetch.logLabel)
     }
     return { exercise, sentences: sortByTime(sentences) }
   } catch (failure) {
@@ -53,10 +58,10 @@ async function loadExercise(
 
 /**
  * Loads a listening exercise with its sentences. The data is null if the exercise doesn't exist or has no sentences.
- * With `prefetchLogLabel`, which is only logged, the recordings are downloaded in advance.
+ * With `audioPrefetch`, the recordings are downloaded in advance.
  */
-export const useSentenceExercise = (id: string, prefetchLogLabel?: string) =>
-  useLoaded(id, () => loadExercise(id, prefetchLogLabel))
+export const useSentenceExercise = (id: string, audioPrefetch?: AudioPrefetch) =>
+  useLoaded(id, () => loadExercise(id, audioPrefetch))
 
 export interface ExerciseProgress {
   position: number
@@ -70,7 +75,7 @@ export interface ExerciseProgress {
   /** True from a completed sentence to the next one, and while the result is being saved. Ignore answers then. */
   isMovingOn: boolean
   /** True while the result is being saved. The learner can't move to another sentence then. */
-  isEnding: boolean
+  isFinishing: boolean
   moveTo: (position: number) => void
   previous: () => void
   next: () => void
@@ -93,7 +98,7 @@ export function useExerciseProgress(
   const [isMovingOn, setMovingOn] = useState(false)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const isLast = position === sentences.length - 1
-  const isEnding = stage !== 'working'
+  const isFinishing = stage !== 'working'
 
   const cancelAutoAdvance = () => {
     clearTimeout(timer.current)
@@ -101,7 +106,7 @@ export function useExerciseProgress(
     setMovingOn(false)
   }
   const moveTo = (newPosition: number) => {
-    if (isEnding || !sentences[newPosition]) return
+    if (isFinishing || !sentences[newPosition]) return
     cancelAutoAdvance()
     setPosition(({ visitNumber }) => ({ position: newPosition, visitNumber: visitNumber + 1 }))
   }
@@ -121,8 +126,8 @@ export function useExerciseProgress(
     isLast,
     done,
     visitNumber,
-    isMovingOn: isMovingOn || isEnding,
-    isEnding,
+    isMovingOn: isMovingOn || isFinishing,
+    isFinishing,
     moveTo,
     previous: () => moveTo(position - 1),
     next: () => moveTo(position + 1),

@@ -20,9 +20,9 @@ const checkInterval = 100
 const silenceThreshold = 15
 const firstWordTimeout = 3000
 
-function watchSilence(getLevel: () => number, longestSilence: number, onSilence: () => void) {
+function watchSilence(getLevel: () => number, maxSilence: number, onSilence: () => void) {
   const start = performance.now()
-  const maxSilentChecks = Math.ceil(longestSilence / checkInterval)
+  const maxSilentChecks = Math.ceil(maxSilence / checkInterval)
   let hasSpoken = false
   let silentChecks = 0
   return setInterval(() => {

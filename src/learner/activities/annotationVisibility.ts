@@ -1,7 +1,7 @@
 import { useState } from 'react'
 
 /** Remembers which texts are shown with a sentence. Call this hook in the page, so that a retry keeps the choice. */
-export function useTextVisibility({ isInitiallyVisible }: { isInitiallyVisible: boolean }) {
+export function useAnnotationVisibility({ isInitiallyVisible }: { isInitiallyVisible: boolean }) {
   const [isIpaVisible, setIpaVisible] = useState(isInitiallyVisible)
   const [isMeaningVisible, setMeaningVisible] = useState(isInitiallyVisible)
   return {
@@ -12,4 +12,4 @@ export function useTextVisibility({ isInitiallyVisible }: { isInitiallyVisible: 
   }
 }
 
-export type TextVisibility = ReturnType<typeof useTextVisibility>
+export type AnnotationVisibility = ReturnType<typeof useAnnotationVisibility>
