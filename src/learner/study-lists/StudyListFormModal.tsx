@@ -7,7 +7,7 @@ import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { toast } from '@/ui/toast'
-import { validateFile } from './chosenFile'
+import { checkFileOrShowError } from './chosenFile'
 import { StyleSection } from './StyleSection'
 import { type StudyList, type StudyListForm, toListForm } from './types'
 
@@ -53,7 +53,7 @@ function ListForm({
   const chooseImage = (image: File | null) => {
     const isImage = image?.type.startsWith('image/') ?? false
     const errorKeys = { wrongType: 'invalidImageType', tooLarge: 'imageTooLarge' }
-    if (!image || validateFile(image, isImage, errorKeys)) change({ image })
+    if (!image || checkFileOrShowError(image, isImage, errorKeys)) change({ image })
   }
   const submit = () => {
     if (!list.title.trim()) return toast.error(t('studyLists:titleRequired'))

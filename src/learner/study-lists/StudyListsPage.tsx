@@ -29,10 +29,10 @@ export default function StudyListsPage() {
   const [create, isCreating] = useListAction({
     page: lists,
     send: (list: StudyListForm) => createStudyList(list),
-    getRowsBefore: () => lists.rows,
-    isDialogOpen: isCreateFormOpen,
-    checkIfSavedAfterFailure: (rows, isNew, { title }) =>
-      rows.find((list) => isNew(list) && isSameText(list.title, title)),
+    getRowsBeforeRequest: () => lists.rows,
+    retryResetKey: isCreateFormOpen,
+    checkIfSavedAfterFailure: (rows, isNewRow, { title }) =>
+      rows.find((list) => isNewRow(list) && isSameText(list.title, title)),
     failureMessage: 'createError',
     onSuccess: ({ slug }) => void navigate(addressOf('studyList', { slug })),
   })

@@ -4,7 +4,7 @@ import { toast } from '@/ui/toast'
 const maxFileSize = 1_048_576
 
 /** Returns false and shows a toast if the file has the wrong type or is too large. */
-export function validateFile(
+export function checkFileOrShowError(
   file: Blob,
   hasAllowedType: boolean,
   errorKeys: { wrongType: string; tooLarge: string },

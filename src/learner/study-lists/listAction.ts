@@ -27,16 +27,19 @@ interface ListAction<Args extends unknown[], T, Newest> {
    */
   checkIfSavedAfterFailure: (
     newest: Newest,
-    isNew: (row: Row) => boolean,
+    isNewRow: (row: Row) => boolean,
     ...args: Args
   ) => SavedResult<T> | Promise<SavedResult<T>>
   /**
    * Required if sending the request twice would create two records. Returns the rows that exist before the request,
    * so that `checkIfSavedAfterFailure` doesn't mistake one of them for the new record.
    */
-  getRowsBefore?: () => Row[] | null | undefined | Promise<Row[]>
-  /** Once the dialog has closed, sending the same values again counts as a new request, not as a retry. */
-  isDialogOpen?: boolean
+  getRowsBeforeRequest?: () => Row[] | null | undefined | Promise<Row[]>
+  /**
+   * Sending the same values again counts as a retry until this value changes, for example because the dialog has
+   * closed. Then it counts as a new request.
+   */
+  retryResetKey?: boolean
 }
 
 /** Ignores spaces at both ends, because the server may trim texts. */
@@ -74,8 +77,8 @@ export function useListAction<Args extends unknown[], T, Newest>({
   onSuccess,
   page,
   checkIfSavedAfterFailure,
-  getRowsBefore,
-  isDialogOpen,
+  getRowsBeforeRequest,
+  retryResetKey,
 }: ListAction<Args, T, Newest>) {
   const { t } = useTranslation()
   const startRun = useStartRun()
@@ -85,7 +88,7 @@ export function useListAction<Args extends unknown[], T, Newest>({
   const rowsBefore = useRef<Row[]>(undefined)
   useEffect(() => {
     unconfirmedRequest.current = undefined
-  }, [isDialogOpen])
+  }, [retryResetKey])
   return useAction(async (...args: Args) => {
     const isLatestRun = startRun()
     const thisRequest = serializeArguments(args)
@@ -94,9 +97,9 @@ export function useListAction<Args extends unknown[], T, Newest>({
     }
     const checkForResult = async () => {
       const newestData = await withTimeout(page.refetch())
-      if (getRowsBefore && !rowsBefore.current) return false
-      const isNew = ({ id }: Row) => !rowsBefore.current?.some((row) => row.id === id)
-      const result = await checkIfSavedAfterFailure(newestData, isNew, ...args)
+      if (getRowsBeforeRequest && !rowsBefore.current) return false
+      const isNewRow = ({ id }: Row) => !rowsBefore.current?.some((row) => row.id === id)
+      const result = await checkIfSavedAfterFailure(newestData, isNewRow, ...args)
       if (result === 'unknown') return false
       unconfirmedRequest.current = undefined
       if (!result) return false
@@ -109,7 +112,7 @@ export function useListAction<Args extends unknown[], T, Newest>({
       if (unconfirmedRequest.current === thisRequest && (await checkForResult())) return
       unconfirmedRequest.current = undefined
       rowsBefore.current = await withTimeout(
-        (async () => (await getRowsBefore?.()) ?? [])(),
+        (async () => (await getRowsBeforeRequest?.()) ?? [])(),
         1000,
       ).catch(() => undefined)
       isSent = true
@@ -122,7 +125,7 @@ export function useListAction<Args extends unknown[], T, Newest>({
       const isResponseLost = isSent && mayHaveSucceeded(failure)
       // A 404 can mean that another device has already made the same change, such as a deletion.
       if (isResponseLost || statusOf(failure) === 404) {
-        if (isResponseLost && getRowsBefore) unconfirmedRequest.current = thisRequest
+        if (isResponseLost && getRowsBeforeRequest) unconfirmedRequest.current = thisRequest
         if (await checkForResult().catch(() => false)) return
       }
       toast.error(

@@ -15,7 +15,8 @@ export function useStudyListData<T>(
 ) {
   const hasData = useRef(false)
   const load = async () => {
-    const { success, data } = await fetchData({ requireFresh: hasData.current })
+    const isReload = hasData.current
+    const { success, data } = await fetchData({ requireFresh: isReload })
     if (!success) throw silentRefusal
     hasData.current = true
     return data

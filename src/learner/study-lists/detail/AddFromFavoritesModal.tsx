@@ -19,9 +19,9 @@ export function AddFromFavoritesModal({ isOpen, onClose, page }: AddFromFavorite
   const [add, isAdding] = useListAction({
     page,
     send: (type: FavoriteType) => addStudyListItemsFromFavorites(page.list.slug, type),
-    getRowsBefore: () => page.list.items,
-    isDialogOpen: isOpen,
-    checkIfSavedAfterFailure: (list, isNew) => list?.items?.some(isNew),
+    getRowsBeforeRequest: () => page.list.items,
+    retryResetKey: isOpen,
+    checkIfSavedAfterFailure: (reloadedList, isNewRow) => reloadedList?.items?.some(isNewRow),
     failureMessage: 'addFromFavoritesError',
     onSuccess() {
       page.reload()

@@ -20,9 +20,10 @@ export function AddMenu(page: StudyListPageState) {
   const [add, isAdding] = useListAction({
     page,
     send: (item: StudyListItemForm) => addStudyListItem(page.list.slug, item),
-    getRowsBefore: () => page.list.items,
-    isDialogOpen: openDialog === 'item',
-    checkIfSavedAfterFailure: (list, isNew, item) => hasItem(list?.items?.filter(isNew), item),
+    getRowsBeforeRequest: () => page.list.items,
+    retryResetKey: openDialog === 'item',
+    checkIfSavedAfterFailure: (list, isNewRow, item) =>
+      hasItem(list?.items?.filter(isNewRow), item),
     failureMessage: 'addItemError',
     onSuccess(_, item) {
       page.updateList(({ items }) => {

@@ -5,7 +5,7 @@ import type { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecord
 import { Button } from '@/ui/Button'
 import { formatMinutes } from '@/ui/formatMinutes'
 import { FileField, audioFileTypes } from '@/ui/FileField'
-import { validateFile } from '../chosenFile'
+import { checkFileOrShowError } from '../chosenFile'
 
 const audioTypes = ['audio/mpeg', 'audio/mp3', 'audio/wav', 'audio/ogg']
 /** Maps the type names that some browsers use to the standard ones. */
@@ -31,10 +31,10 @@ export function ClipField({ recorder, value, stored, onChange }: ClipFieldProps)
   const text = (key: string) => t(`studyLists:form.${key}`)
   const { isRecording, seconds } = recorder
   const chooseFile = (file: File | null) => {
-    const errorKeys = { wrongType: 'invalidAudioType', tooLarge: 'audioSizeLimit' }
     if (!file) return
+    const errorKeys = { wrongType: 'invalidAudioType', tooLarge: 'audioSizeLimit' }
     const type = standardTypes[file.type] ?? file.type
-    if (validateFile(file, audioTypes.includes(type), errorKeys))
+    if (checkFileOrShowError(file, audioTypes.includes(type), errorKeys))
       onChange(new Blob([file], { type }))
   }
   const stop = async () => {

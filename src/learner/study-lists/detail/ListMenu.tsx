@@ -43,10 +43,10 @@ export function ListMenu(page: StudyListPageState) {
   })
   const [clone] = useListAction({
     page: ownLists,
-    getRowsBefore: ownLists.refetch,
+    getRowsBeforeRequest: ownLists.refetch,
     send: () => cloneStudyList(slug),
-    checkIfSavedAfterFailure: (lists, isNew) =>
-      lists.find((copy) => isNew(copy) && copy.items_count === page.list.items?.length),
+    checkIfSavedAfterFailure: (lists, isNewRow) =>
+      lists.find((copy) => isNewRow(copy) && copy.items_count === page.list.items?.length),
     failureMessage: (failure) =>
       t(`studyLists:${statusOf(failure) === 401 ? 'loginToClone' : 'cloneError'}`),
     onSuccess: (copy) => void navigate(addressOf('studyList', { slug: copy.slug })),

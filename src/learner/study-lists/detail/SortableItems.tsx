@@ -92,6 +92,19 @@ function SortableRow({ item, children }: SortableRowProps) {
   const { transform, node, isDragging } = row
   const offset =
     isDragging && node.current ? limitOffsetToList(node.current, transform?.y ?? 0) : transform?.y
+  const dragHandle = (
+    <button
+      type="button"
+      ref={row.setActivatorNodeRef}
+      {...row.attributes}
+      {...row.listeners}
+      aria-label={`${t('studyLists:dragItem')}: ${item.name ?? ''}`}
+      title={t('studyLists:dragItem')}
+      className="-ml-1 grid h-12 w-8 shrink-0 cursor-grab touch-none place-items-center rounded-lg text-slate-500 hover:bg-slate-100"
+    >
+      <GripVertical aria-hidden className="size-5" />
+    </button>
+  )
   return (
     <li
       ref={row.setNodeRef}
@@ -101,19 +114,7 @@ function SortableRow({ item, children }: SortableRowProps) {
       }}
       className={isDragging ? 'relative z-10 rounded-xl bg-blue-50 shadow-lg' : ''}
     >
-      {children(
-        <button
-          type="button"
-          ref={row.setActivatorNodeRef}
-          {...row.attributes}
-          {...row.listeners}
-          aria-label={`${t('studyLists:dragItem')}: ${item.name ?? ''}`}
-          title={t('studyLists:dragItem')}
-          className="-ml-1 grid h-12 w-8 shrink-0 cursor-grab touch-none place-items-center rounded-lg text-slate-500 hover:bg-slate-100"
-        >
-          <GripVertical aria-hidden className="size-5" />
-        </button>,
-      )}
+      {children(dragHandle)}
     </li>
   )
 }

@@ -47,16 +47,16 @@ export function StudyListImportModal({ isOpen, onClose, page }: StudyListImportM
     send: (source: File | string, kind: ImportKind) =>
       kind === 'json'
         ? importStudyListJson(slug, source as File)
-        : importStudyListExcel(slug, source),
-    getRowsBefore: () => items,
-    isDialogOpen: isOpen,
-    async checkIfSavedAfterFailure(list, isNew, source, kind) {
-      // The client can't read spreadsheets, so it can't tell which new items came from the file.
-      const canReadSource = kind !== 'excel'
-      if (!canReadSource) return 'unknown'
+        : importStudyListExcel(slug, source), // also accepts pasted text
+    getRowsBeforeRequest: () => items,
+    retryResetKey: isOpen,
+    async checkIfSavedAfterFailure(reloadedList, isNewRow, source, kind) {
+      if (kind === 'excel') return 'unknown' // the client can't read spreadsheets
       const text = typeof source === 'string' ? source : await source.text()
-      const imported = list?.items?.filter((item) => isNew(item) && isItemInText(text, item))
-      return imported?.length ? { imported_count: imported.length, skipped_count: 0 } : false
+      const newItems = reloadedList?.items?.filter(isNewRow) ?? []
+      const imported_count = newItems.filter((item) => isItemInText(text, item)).length
+      const lostResponse = { imported_count, skipped_count: 0 }
+      return imported_count > 0 && lostResponse
     },
     failureMessage: (failure) => serverMessage(failure) ?? t('studyLists:formImport.importError'),
     onSuccess({ errors, imported_count: imported, skipped_count: skipped }) {

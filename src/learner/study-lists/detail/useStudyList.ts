@@ -12,9 +12,9 @@ export function useStudyList(slug: string) {
   const navigate = useNavigate()
   const fetchList = (options: FetchOptions) =>
     fetchStudyList(slug, options).catch((failure: unknown) => {
-      // `requireFresh` means that the page already shows the list, so another device must have deleted it.
-      const wasDeletedMeanwhile = options.requireFresh && statusOf(failure) === 404
-      if (wasDeletedMeanwhile) return { success: true, data: null }
+      const isReload = options.requireFresh
+      const wasDeletedMeanwhile = isReload && statusOf(failure) === 404
+      if (wasDeletedMeanwhile) return { success: true, data: null } // the page shows "not found"
       throw failure
     })
   const { data, setData, ...loaded } = useStudyListData(fetchList, (hasData) => {
