@@ -133,13 +133,13 @@ interface LessonIconProps {
 
 export function LessonIcon({ type, hidesPracticeIcon = false }: LessonIconProps) {
   const { icon: Icon, tint } = (type && lessonLooks[type]) ?? {}
-  const isHidden = hidesPracticeIcon && type && practiceTypes.includes(type)
+  const isIconHidden = hidesPracticeIcon && type && practiceTypes.includes(type)
   return (
     <span
       className="inline-flex size-10 shrink-0 items-center justify-center rounded-full"
       style={{ backgroundColor: tint }}
     >
-      {Icon && !isHidden && <Icon aria-hidden className="size-5 text-slate-800" />}
+      {Icon && !isIconHidden && <Icon aria-hidden className="size-5 text-slate-800" />}
     </span>
   )
 }

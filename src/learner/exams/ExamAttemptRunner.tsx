@@ -151,7 +151,12 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
       </Card>
       {/* Sticky, so that the buttons keep their place when the next question has another height. */}
       <footer className="bottom-0 z-10 -mx-3 mt-auto -mb-5 grid grid-cols-2 items-center gap-x-3 border-t border-line bg-ground px-3 pt-1 pb-3 sm:-mx-4 sm:grid-cols-[auto_minmax(0,1fr)_auto] sm:px-4 [@media(min-height:44rem)]:sticky">
-        <Navigator questions={questions} index={index} answers={answers} onOpen={setIndex} />
+        <QuestionNavigation
+          questions={questions}
+          currentIndex={index}
+          answers={answers}
+          onOpen={setIndex}
+        />
         <Button
           look="secondary"
           disabled={!index}
@@ -192,38 +197,38 @@ function HandInButton({ isHandingIn, onClick }: { isHandingIn: boolean; onClick:
   )
 }
 
-interface NavigatorProps {
+interface QuestionNavigationProps {
   questions: ExamQuestion[]
-  index: number
+  currentIndex: number
   answers: Record<number, unknown>
   onOpen: (index: number) => void
 }
 
-function Navigator({ questions, index, answers, onOpen }: NavigatorProps) {
+function QuestionNavigation({ questions, currentIndex, answers, onOpen }: QuestionNavigationProps) {
   const currentButton = useRef<HTMLButtonElement>(null)
   useEffect(() => {
     currentButton.current?.scrollIntoView({ block: 'nearest', inline: 'center' })
-  }, [index])
+  }, [currentIndex])
   return (
     <nav aria-label="Câu hỏi" className="flex gap-2 overflow-x-auto p-2 max-sm:col-span-2">
-      {questions.map(({ id }, buttonIndex) => {
+      {questions.map(({ id }, index) => {
+        const isCurrent = index === currentIndex
         const isAnswered = Boolean(answers[id])
-        const colorClass =
-          buttonIndex === index
-            ? 'scale-110 bg-blue-600 text-white'
-            : isAnswered
-              ? 'bg-green-700 text-white'
-              : 'bg-slate-200 text-slate-800 hover:bg-slate-300'
+        const colorClass = isCurrent
+          ? 'scale-110 bg-blue-600 text-white'
+          : isAnswered
+            ? 'bg-green-700 text-white'
+            : 'bg-slate-200 text-slate-800 hover:bg-slate-300'
         return (
           <button
             key={id}
-            ref={buttonIndex === index ? currentButton : undefined}
+            ref={isCurrent ? currentButton : undefined}
             type="button"
-            aria-current={buttonIndex === index ? 'step' : undefined}
-            onClick={() => onOpen(buttonIndex)}
+            aria-current={isCurrent ? 'step' : undefined}
+            onClick={() => onOpen(index)}
             className={`size-10 shrink-0 rounded-full font-semibold transition first:ml-auto last:mr-auto ${colorClass}`}
           >
-            {buttonIndex + 1}
+            {index + 1}
             {isAnswered && <span className="sr-only"> (đã trả lời)</span>}
           </button>
         )

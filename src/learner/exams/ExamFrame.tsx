@@ -27,12 +27,12 @@ export function ExamFrame({
   lang = 'vi',
   children,
 }: ExamFrameProps) {
-  const shellMargin = useStatusBarMargin()
+  const statusBarMargin = useStatusBarMargin()
   const reporting = useIssueReporting()
   return (
     <div lang={lang} className="mx-auto flex w-full max-w-4xl grow flex-col">
       <header className={`sticky top-0 z-30 w-full bg-white px-2 sm:px-4 ${fullWidthBackground}`}>
-        <div className={`flex h-14 items-center justify-between gap-2 ${shellMargin}`}>
+        <div className={`flex h-14 items-center justify-between gap-2 ${statusBarMargin}`}>
           {backButton && <BackButton {...backButton} />}
           {headerContent}
           {reportButton && (

@@ -14,6 +14,7 @@ function ExamPage() {
   const { examId = '' } = useParams()
   const { data, loading, failure } = useLoaded(examId, fetchExam)
   const { exam, attempts } = data?.data ?? {}
+  const hasLoadFailed = failure && statusOf(failure) !== 404
   return (
     <ExamFrame
       backButton={{ label: 'Quay lại', fallbackAddress: addresses.lessons }}
@@ -21,7 +22,7 @@ function ExamPage() {
     >
       {loading ? (
         <Loading label="Đang tải..." />
-      ) : failure && statusOf(failure) !== 404 ? (
+      ) : hasLoadFailed ? (
         <Notice kind="error">Không thể tải thông tin bài thi. Vui lòng thử lại sau.</Notice>
       ) : exam ? (
         <ExamIntro key={exam.id} exam={exam} attempts={toArray(attempts)} />

@@ -10,7 +10,7 @@ export function useCancellableTimers() {
   const timers = useMemo(() => {
     const getSignal = () => (controller.current ??= new AbortController()).signal
     return {
-      getSignal, // for sounds
+      getSignal, // stops the game's sounds
       schedule(milliseconds: number, callback: () => void) {
         const signal = getSignal()
         const cancel = () => clearTimeout(timer)

@@ -30,20 +30,19 @@ export function useAnswerDraft<T>(
   initialAnswer: T,
   createPayloadOrError: (answer: T) => ExamAnswerPayload | string,
 ) {
-  const { work: unsentAnswer } = unsent ?? {}
-  const [answer, setAnswer] = useState(unsent ? (unsentAnswer as T) : initialAnswer)
+  const [answer, setAnswer] = useState(unsent ? (unsent.work as T) : initialAnswer)
   const [error, setError] = useState(unsent ? submitErrorText : '')
-  const startRun = useStartRun()
+  const startSubmission = useStartRun()
   const isLocked = Boolean(disabled || isSending)
 
   const [submit] = useAction(async () => {
     if (isLocked) return
     const payload = createPayloadOrError(answer)
     if (typeof payload === 'string') return setError(payload)
-    const isStillMounted = startRun()
+    const isStillMounted = startSubmission()
     setError('')
     try {
-      await onSubmit({ payload, work: answer })
+      await onSubmit({ payload, work: answer }) // `work` refills the form after a failure
     } catch {
       // The learner may have opened another question meanwhile.
       if (isStillMounted()) setError(submitErrorText)

@@ -23,12 +23,12 @@ export default function DragonShooterGame() {
   // Cancel a scheduled second bullet when the level ends.
   useEffect(() => timers.cancelAll, [timers, phase])
 
-  const { collectedCount } = game
+  const { collectedPowerUpCount } = game
   const playedCount = useRef(0)
   useEffect(() => {
-    if (collectedCount > playedCount.current) playMatchSound()
-    playedCount.current = collectedCount
-  }, [collectedCount])
+    if (collectedPowerUpCount > playedCount.current) playMatchSound()
+    playedCount.current = collectedPowerUpCount
+  }, [collectedPowerUpCount])
 
   const shoot = () => {
     playClickSound()

@@ -35,7 +35,7 @@ export interface DragonGame extends Attempt {
   powerUps: DragonPowerUp[]
   activePowerUp: { type: PowerUpType; timeLeft: number } | null
   /** Number of power-ups collected since the level started. */
-  collectedCount: number
+  collectedPowerUpCount: number
 }
 
 export interface Area {
@@ -74,7 +74,7 @@ export const createGame = (level: number, { width, height }: Area): DragonGame =
   enemies: [],
   powerUps: [],
   activePowerUp: null,
-  collectedCount: 0,
+  collectedPowerUpCount: 0,
 })
 
 const clamp = (value: number, max: number) => Math.max(0, Math.min(value, max))
@@ -159,7 +159,7 @@ function applyCrashes(game: DragonGame): DragonGame {
 
 const applyPowerUp = (game: DragonGame, { type }: DragonPowerUp): DragonGame => ({
   ...game,
-  collectedCount: game.collectedCount + 1,
+  collectedPowerUpCount: game.collectedPowerUpCount + 1,
   ...(type === 'health'
     ? { lives: Math.min(maxLives, game.lives + 1) }
     : { activePowerUp: { type, timeLeft: 10 } }),
@@ -181,6 +181,7 @@ function moveObjects(game: DragonGame, area: Area): DragonGame {
   const isInArea = ({ y }: MovingObject) => y <= area.height + 50
   const movedEnemies = moveDown(game.enemies)
   const remainingEnemies = movedEnemies.filter(isInArea)
+  const missedEnemyCount = movedEnemies.length - remainingEnemies.length
   const movedGame = {
     ...game,
     bullets: game.bullets
@@ -189,7 +190,7 @@ function moveObjects(game: DragonGame, area: Area): DragonGame {
     enemies: remainingEnemies,
     powerUps: moveDown(game.powerUps).filter(isInArea),
   }
-  return removeLives(movedGame, movedEnemies.length - remainingEnemies.length)
+  return removeLives(movedGame, missedEnemyCount)
 }
 
 function spawnObjects(game: DragonGame, frameDuration: number, area: Area): DragonGame {

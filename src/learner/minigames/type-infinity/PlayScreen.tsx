@@ -4,7 +4,7 @@ import { isComposing } from '@/ui/keys'
 import { useTranslation } from '@/i18n'
 import { StatsPanel } from './StatsPanel'
 import type { TypeInfinityWord } from './types'
-import { compactHeight, useScreenKeyboard } from './useKeyboard'
+import { compactHeight, useVisibleArea } from './useKeyboard'
 import type { TypingGame } from './useTypingGame'
 import { WordField, wordElementId } from './WordField'
 
@@ -20,7 +20,7 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
   const { t } = useTranslation()
   const texts = 'minigames:games.typeInfinity.game'
   const input = useRef<HTMLInputElement>(null)
-  const { visibleHeight, isKeyboardOpen } = useScreenKeyboard()
+  const { visibleHeight, isKeyboardOpen } = useVisibleArea()
 
   useEffect(() => input.current?.focus(), [word])
   useEffect(() => {

@@ -14,7 +14,7 @@ const measureVisibleArea = () => {
 }
 
 /** Returns whether a phone's on-screen keyboard is open, and the height that is left for the page. */
-export function useScreenKeyboard() {
+export function useVisibleArea() {
   const [visibleArea, setVisibleArea] = useState(measureVisibleArea)
   useEffect(() => {
     const update = () => setVisibleArea(measureVisibleArea())

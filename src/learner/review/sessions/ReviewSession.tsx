@@ -28,8 +28,8 @@ interface Props<Card extends ReviewCard> extends Pick<
   loadErrorLog: string
   save: (id: number, isRemembered: boolean) => Promise<unknown>
   /** Translation keys for the last screen: its text, and the button to leave. */
-  endText: string
-  backText: string
+  endTextKey: string
+  backTextKey: string
 }
 
 /** Shows the due cards one after another. Each answer is saved at once, and the server schedules the next review. */
@@ -38,8 +38,8 @@ export function ReviewSession<Card extends ReviewCard>({
   load,
   loadErrorLog,
   save,
-  endText,
-  backText,
+  endTextKey,
+  backTextKey,
   ...session
 }: Props<Card>) {
   const { t } = useTranslation()
@@ -84,11 +84,11 @@ export function ReviewSession<Card extends ReviewCard>({
     }
     return (
       <SessionEnd title={text('congratulations')}>
-        <p className="text-slate-700">{text(endText)}</p>
+        <p className="text-slate-700">{text(endTextKey)}</p>
         <div className="flex flex-wrap justify-center gap-3">
           <Button onClick={reviewAgain}>{text('reviewAgain')}</Button>
           <Button look="secondary" onClick={leave}>
-            {text(backText)}
+            {text(backTextKey)}
           </Button>
         </div>
       </SessionEnd>

@@ -15,15 +15,15 @@ const rememberedLevel = 4
 
 const createCard = ({ sentence }: SentenceProgress) => {
   const { id, audio, ipa, translations, translate_vn } = sentence ?? {}
-  const name = sentence?.name ?? ''
+  const text = sentence?.name ?? ''
   return {
     id,
-    text: name,
+    text,
     audio,
-    front: { title: englishPhrase(name), ipa, reservesIpaSpace: true },
+    front: { title: englishPhrase(text), ipa, reservesIpaSpace: true },
     back: {
       title: translationOrVietnamese(translations?.name, translate_vn),
-      note: englishPhrase(name),
+      note: englishPhrase(text),
     },
   }
 }
@@ -50,8 +50,8 @@ function SentenceReviewPage() {
           if (score >= rewardedScore) playSuccessSound()
         },
       }}
-      endText="sessionCompleteMessage"
-      backText="backToHome"
+      endTextKey="sessionCompleteMessage"
+      backTextKey="backToHome"
     />
   )
 }

@@ -14,7 +14,7 @@ import { ReviewSession } from './ReviewSession'
 const rememberedLevel = 5
 
 const createCard = ({ vocabulary, is_favorite }: VocabularyProgress) => {
-  const { id, audio, word_type, ipa, example, translations } = vocabulary ?? {}
+  const { id, audio, word_type, ipa, example, translations, word_vn, example_vn } = vocabulary ?? {}
   const word = vocabulary?.word ?? ''
   return {
     id,
@@ -24,10 +24,8 @@ const createCard = ({ vocabulary, is_favorite }: VocabularyProgress) => {
     front: { label: word_type, title: englishPhrase(word), ipa, note: englishPhrase(example) },
     back: {
       label: word_type,
-      title: translationOrVietnamese(translations?.word, vocabulary?.word_vn),
-      note: example
-        ? translationOrVietnamese(translations?.example, vocabulary?.example_vn)
-        : undefined,
+      title: translationOrVietnamese(translations?.word, word_vn),
+      note: example ? translationOrVietnamese(translations?.example, example_vn) : undefined,
     },
   }
 }
@@ -52,8 +50,8 @@ function VocabularyReviewPage() {
       actions={({ id, isFavorite }) =>
         id && <FavoriteButton kind="vocabulary" id={id} isFavorite={isFavorite} />
       }
-      endText="completedSession"
-      backText="backToMainPage"
+      endTextKey="completedSession"
+      backTextKey="backToMainPage"
     />
   )
 }
