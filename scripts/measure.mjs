@@ -62,20 +62,19 @@ await measureTime('Second visit, from the device', openCourse)
 /** Returns the longest time between two frames while an action runs in the page. */
 async function measureLongestFrame(action) {
   await page.evaluate(() => {
-    const frames = { longest: 0, lastTime: performance.now() }
+    const frames = { longest: 0, lastTime: performance.now(), isMeasuring: true }
     const measureFrame = (now) => {
       frames.longest = Math.max(frames.longest, now - frames.lastTime)
       frames.lastTime = now
-      if (window.watchedFrames === frames) requestAnimationFrame(measureFrame)
+      if (frames.isMeasuring) requestAnimationFrame(measureFrame)
     }
     window.watchedFrames = frames
     requestAnimationFrame(measureFrame)
   })
   await page.evaluate(action)
   return page.evaluate(() => {
-    const { longest } = window.watchedFrames
-    window.watchedFrames = undefined
-    return longest
+    window.watchedFrames.isMeasuring = false
+    return window.watchedFrames.longest
   })
 }
 

@@ -23,24 +23,23 @@ function speak(text, name, voice) {
 }
 
 /** Converts a recording to MP3. Every browser can play this format and read its duration. */
-const encode = (target, ...input) =>
-  run('ffmpeg', '-loglevel', 'error', '-y', ...input, '-ac', '1', '-b:a', '24k', target)
-const saveRecording = (kind, id, ...input) =>
-  encode(join('server/media', recording(kind, id)), ...input)
+const encode = (target, ...ffmpegInput) =>
+  run('ffmpeg', '-loglevel', 'error', '-y', ...ffmpegInput, '-ac', '1', '-b:a', '24k', target)
+const getRecordingPath = (kind, id) => join('server/media', recording(kind, id))
+const saveRecording = (kind, id, file) => encode(getRecordingPath(kind, id), '-i', file)
 
 const readDuration = (file) =>
   Number(run('ffprobe', '-v', 'error', '-show_entries', 'format=duration', '-of', 'csv=p=0', file))
 
 /** Joins the recordings of a topic's sentences, with a pause after each of them. */
 function saveExercise(topicId, files) {
-  const paddedParts = files.map((_, i) => `[${i}]apad=pad_dur=${pause}[p${i}]`).join(';')
-  const parts = files.map((_, i) => `[p${i}]`).join('')
-  saveRecording(
-    'exercise',
-    topicId,
+  const padFilters = files.map((_, i) => `[${i}]apad=pad_dur=${pause}[p${i}]`).join(';')
+  const paddedLabels = files.map((_, i) => `[p${i}]`).join('')
+  encode(
+    getRecordingPath('exercise', topicId),
     ...files.flatMap((file) => ['-i', file]),
     '-filter_complex',
-    `${paddedParts};${parts}concat=n=${files.length}:v=0:a=1`,
+    `${padFilters};${paddedLabels}concat=n=${files.length}:v=0:a=1`,
   )
 }
 
@@ -55,7 +54,7 @@ function recordTopic(topic, topicId) {
   for (const [i, [text]] of topic.sentences.entries()) {
     sentenceId += 1
     const file = speak(text, `s${sentenceId}.wav`, i % 2 ? 'en-gb' : 'en-us')
-    saveRecording('sentence', sentenceId, '-i', file)
+    saveRecording('sentence', sentenceId, file)
     files.push(file)
     const end = start + readDuration(file)
     times.push([Number(start.toFixed(2)), Number(end.toFixed(2))])
@@ -64,7 +63,7 @@ function recordTopic(topic, topicId) {
   saveExercise(topicId, files)
   for (const { word } of topic.words) {
     wordId += 1
-    saveRecording('word', wordId, '-i', speak(word, `w${wordId}.wav`, 'en-us'))
+    saveRecording('word', wordId, speak(word, `w${wordId}.wav`, 'en-us'))
   }
   return times
 }
@@ -74,7 +73,7 @@ const timings = topics.map((topic, i) => recordTopic(topic, i + 1))
 function saveRecordings(kind, texts) {
   for (const [i, text] of texts.entries()) {
     const id = i + 1
-    if (text !== null) saveRecording(kind, id, '-i', speak(text, `${kind}${id}.wav`, 'en-us'))
+    if (text !== null) saveRecording(kind, id, speak(text, `${kind}${id}.wav`, 'en-us'))
   }
 }
 saveRecordings(

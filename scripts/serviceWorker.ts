@@ -15,10 +15,10 @@ type Bundle = Rolldown.OutputBundle
 const startModulePattern = /\/src\/(app\/chrome\/|ui\/Toaster|learner\/catalog\/CoursesPage)/
 
 /** Every page that plays lessons imports this module. */
-const lessonModule = resolve('src/learner/activity-kit/lessonAttempt.ts')
+const lessonAttemptModule = resolve('src/learner/activity-kit/lessonAttempt.ts')
 
-/** Returns the files of the given chunks and of everything they import, including style sheets. */
-function collectFiles(bundle: Bundle, chunks: Rolldown.OutputChunk[]) {
+/** Returns the wanted chunks with everything they import, including style sheets. */
+function collectFiles(bundle: Bundle, isWanted: (chunk: Rolldown.OutputChunk) => boolean) {
   const files = new Set<string>()
   const add = (name: string) => {
     const file = bundle[name]
@@ -27,32 +27,39 @@ function collectFiles(bundle: Bundle, chunks: Rolldown.OutputChunk[]) {
     file.viteMetadata?.importedCss.forEach((css) => files.add(css))
     file.imports.forEach(add)
   }
-  for (const { fileName } of chunks) add(fileName)
+  for (const file of Object.values(bundle))
+    if (file.type === 'chunk' && isWanted(file)) add(file.fileName)
   return files
 }
 
-/**
- * Lists all built files, the files for a start without a network, and the files of the lesson
- * pages.
- */
+/** Returns the files that the app needs to start without a network. */
+function findStartFiles(bundle: Bundle) {
+  const chunkFiles = collectFiles(
+    bundle,
+    ({ isEntry, moduleIds }) => isEntry || moduleIds.some((id) => startModulePattern.test(id)),
+  )
+  const textsOfAllLanguages = Object.keys(bundle).filter((name) => name.endsWith('.json'))
+  return new Set([...chunkFiles, ...textsOfAllLanguages])
+}
+
+const findLessonFiles = (bundle: Bundle, pluginContext: Rolldown.PluginContext) =>
+  collectFiles(
+    bundle,
+    ({ facadeModuleId }) =>
+      facadeModuleId !== null &&
+      collectImports(facadeModuleId, pluginContext).has(lessonAttemptModule),
+  )
+
+/** Creates the constants with which the service worker is built. */
 function createFileListConstants(bundle: Bundle, pluginContext: Rolldown.PluginContext) {
-  const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
-  const isStartChunk = ({ isEntry, moduleIds }: Rolldown.OutputChunk) =>
-    isEntry || moduleIds.some((id) => startModulePattern.test(id))
-  const textFiles = Object.keys(bundle).filter((name) => name.endsWith('.json'))
-  const startFiles = new Set([...collectFiles(bundle, chunks.filter(isStartChunk)), ...textFiles])
-
-  const isLessonPage = ({ facadeModuleId }: Rolldown.OutputChunk) =>
-    facadeModuleId && collectImports(facadeModuleId, pluginContext).has(lessonModule)
-  const lessonFiles = collectFiles(bundle, chunks.filter(isLessonPage))
-
+  const builtFiles = Object.keys(bundle).filter((name) => name.startsWith('assets/'))
+  const startFiles = findStartFiles(bundle)
+  const lessonFiles = [...findLessonFiles(bundle, pluginContext)]
   const toAddressesAsJson = (files: string[]) => JSON.stringify(files.map((file) => `/${file}`))
   return {
-    BUILT_FILES: toAddressesAsJson(
-      Object.keys(bundle).filter((name) => name.startsWith('assets/')),
-    ),
+    BUILT_FILES: toAddressesAsJson(builtFiles),
     START_FILES: toAddressesAsJson([...startFiles]),
-    LESSON_FILES: toAddressesAsJson([...lessonFiles].filter((file) => !startFiles.has(file))),
+    LESSON_FILES: toAddressesAsJson(lessonFiles.filter((file) => !startFiles.has(file))),
   }
 }
 
@@ -89,7 +96,8 @@ export function serviceWorker(): Plugin {
       const publicFiles = ['index.html', 'offline.html', 'manifest.json'].map((name) =>
         join(folder, name),
       )
-      const script = `// ${hashVersion(bundle, publicFiles)}\n${built.output[0].code}`
+      const versionComment = `// ${hashVersion(bundle, publicFiles)}` // triggers the update
+      const script = `${versionComment}\n${built.output[0].code}`
       writeFileSync(join(folder, workerAddress), script)
     },
   }

@@ -49,7 +49,7 @@ function withHeader(response: Response, name: string, value: string) {
  * The API sends a different response to each user. With this header, the cache returns a response
  * only to a request with the same token.
  */
-const varyByUser = (response: Response) => withHeader(response, 'Vary', 'Authorization')
+const limitToSameUser = (response: Response) => withHeader(response, 'Vary', 'Authorization')
 
 /** Only API responses expire. Other files can be used from the cache at any age. */
 function isFresh({ headers }: Response, { url }: Request) {
@@ -80,7 +80,7 @@ export async function handleApiRequest(request: Request): Promise<Response> {
     const response = await fetch(request)
     deleteExpiredCopies(cache).catch(() => {})
     const mustNotBeStored = response.headers.get('Cache-Control')?.includes('no-store')
-    return mustNotBeStored ? response : storeCopy(cache, request, response, varyByUser)
+    return mustNotBeStored ? response : storeCopy(cache, request, response, limitToSameUser)
   } catch {
     const cached = await cache.match(request)
     if (cached && isFresh(cached, request)) return withHeader(cached, cachedResponseHeader, 'true')
@@ -95,7 +95,7 @@ export async function handleApiRequest(request: Request): Promise<Response> {
 /** Handles requests for pages, and for all other files of the client. */
 export async function handleNavigationRequest(request: Request): Promise<Response> {
   const cache = await caches.open(CACHE_NAME)
-  const isPage = request.mode === 'navigate'
+  const isPage = request.mode === 'navigate' // otherwise a script or another file of the client
   const key = isPage ? getPathname(request.url) : request
   const cached = await cache.match(key)
   // Built and uploaded files never change under the same name. Loading them again would cost data,
@@ -143,8 +143,8 @@ async function respondWithRange(fullResponse: Response, range: string): Promise<
   const canBeDivided = ok && firstByte !== undefined && !headers.has('Content-Encoding')
   if (!canBeDivided) return fullResponse
 
-  const canBeStreamed = range === wholeFileRange
-  if (canBeStreamed) {
+  const isWholeFileRequested = range === wholeFileRange
+  if (isWholeFileRequested) {
     const fileSize = Number(headers.get('Content-Length'))
     if (!fileSize) return fullResponse
     const { body } = fullResponse
@@ -168,13 +168,12 @@ async function respondWithRange(fullResponse: Response, range: string): Promise<
 export async function handlePartRequest(
   request: Request,
   range: string,
-  handleFullRequest: (request: Request) => Promise<Response>,
+  loadAndCache: (request: Request) => Promise<Response>,
 ): Promise<Response> {
   const cached = await caches.match(request.url)
   if (cached && isFresh(cached, request)) return respondWithRange(cached, range)
   const fullRequest = new Request(request.url)
-  if (range === wholeFileRange) return respondWithRange(await handleFullRequest(fullRequest), range)
-  const cacheFullFile = () => handleFullRequest(fullRequest).catch(() => {})
-  if (range === safariProbeRange) void cacheFullFile() // for the requests after the probe
+  if (range === wholeFileRange) return respondWithRange(await loadAndCache(fullRequest), range)
+  if (range === safariProbeRange) loadAndCache(fullRequest).catch(() => {}) // for the next requests
   return fetch(request)
 }

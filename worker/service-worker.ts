@@ -130,7 +130,7 @@ function findHandler({ url, headers }: Request) {
     // Responses to requests with a token are not files. The score of a recording, for example, must
     // not come from the cache.
     const isUserData = headers.has('Authorization')
-    return isUserData ? undefined : handleNavigationRequest // also for scripts and other files
+    return isUserData ? undefined : handleNavigationRequest // for pages and all other files
   }
   return fontHosts.some((host) => hostname.endsWith(host)) ? handleExternalRequest : undefined
 }
@@ -141,6 +141,7 @@ self.addEventListener('fetch', (event) => {
   const { request } = event
   const handler = request.method === 'GET' && findHandler(request)
   if (!handler) return
+  // Responses of other hosts are usually opaque, so the service worker can't divide them.
   const range = request.url.startsWith(self.location.origin) && request.headers.get('Range')
   // Wait until the caches are empty: the page reloads right after it has asked to clear them, and
   // must not get the old version again.
