@@ -12,7 +12,7 @@ type LogMessage = string | null
 
 async function send<Body>(
   path: ApiPath,
-  log: LogMessage,
+  message: LogMessage,
   request: RequestWithoutUrl,
   checkBody?: (body: Body) => void,
 ): Promise<Body> {
@@ -22,7 +22,7 @@ async function send<Body>(
     checkBody?.(body)
     return body
   } catch (failure) {
-    if (log) console.error(log, failure)
+    if (message) console.error(message, failure)
     throw failure
   }
 }
@@ -31,8 +31,8 @@ async function send<Body>(
  * Sends a GET request and resolves to the response's body. Service functions call this function or
  * one of those below.
  */
-export const get = <Body>(path: ApiPath, log: LogMessage, params?: Query, options?: Options) =>
-  send<Body>(path, log, { ...options, method: 'GET', params })
+export const get = <Body>(path: ApiPath, message: LogMessage, params?: Query, options?: Options) =>
+  send<Body>(path, message, { ...options, method: 'GET', params })
 /** Fails like a 404 response if the response contains no record. */
 export function expectRecord(record: object | null | undefined) {
   if (!Array.isArray(record) && Object.keys(record ?? {}).length) return
@@ -41,11 +41,11 @@ export function expectRecord(record: object | null | undefined) {
 /** Loads a record. Fails if the response contains none. */
 export const getRecord = <Row extends object>(
   path: ApiPath,
-  log: LogMessage,
+  message: LogMessage,
   params?: Query,
   options?: Options,
 ) =>
-  send<Data<Row>>(path, log, { ...options, method: 'GET', params }, ({ data }) =>
+  send<Data<Row>>(path, message, { ...options, method: 'GET', params }, ({ data }) =>
     expectRecord(data),
   )
 /** Loads a list. The list is empty if the response contains none. */
@@ -56,17 +56,21 @@ export async function getList<Row>(
   return { ...response, data: readRows(response) }
 }
 /** Downloads a file. Its name is empty if the server sends none. */
-export const getFile = (path: ApiPath, log: LogMessage, params?: Query) =>
-  get<File>(path, log, params, { responseType: 'blob' })
-export const post = <Body>(path: ApiPath, log: LogMessage, data?: unknown, options?: Options) =>
-  send<Body>(path, log, { ...options, method: 'POST', data })
-export const put = <Body>(path: ApiPath, log: LogMessage, data?: unknown, options?: Options) =>
-  send<Body>(path, log, { ...options, method: 'PUT', data })
-export const patch = <Body>(path: ApiPath, log: LogMessage, data?: unknown, options?: Options) =>
-  send<Body>(path, log, { ...options, method: 'PATCH', data })
+export const getFile = (path: ApiPath, message: LogMessage, params?: Query) =>
+  get<File>(path, message, params, { responseType: 'blob' })
+export const post = <Body>(path: ApiPath, message: LogMessage, data?: unknown, options?: Options) =>
+  send<Body>(path, message, { ...options, method: 'POST', data })
+export const put = <Body>(path: ApiPath, message: LogMessage, data?: unknown, options?: Options) =>
+  send<Body>(path, message, { ...options, method: 'PUT', data })
+export const patch = <Body>(
+  path: ApiPath,
+  message: LogMessage,
+  data?: unknown,
+  options?: Options,
+) => send<Body>(path, message, { ...options, method: 'PATCH', data })
 /** Sends a DELETE request. Some endpoints expect ids in the body. */
-export const del = <Body>(path: ApiPath, log: LogMessage, data?: unknown, options?: Options) =>
-  send<Body>(path, log, { ...options, method: 'DELETE', data })
+export const del = <Body>(path: ApiPath, message: LogMessage, data?: unknown, options?: Options) =>
+  send<Body>(path, message, { ...options, method: 'DELETE', data })
 
 /** Returns the status of an error response, or undefined if there was no response. */
 export const statusOf = (failure: unknown) =>

@@ -1,7 +1,7 @@
 import type { Texts } from './translate'
 
 /**
- * Each language has two files: one for the texts of the first pages, and one for all others. The
+ * Each language has two bundles: one for the texts of the first pages, and one for all others. The
  * build replaces these functions with the addresses of JSON files (`scripts/texts.ts`). This is
  * necessary because some browsers never request a module again after its response was lost.
  */

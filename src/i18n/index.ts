@@ -1,17 +1,17 @@
 import { languageKey, stored } from '@/api/stored'
 import { transport } from '@/api/transport'
-import type { files as allFiles } from './files'
+import type { files } from './files'
 import { fallbackLanguage, primaryLanguage } from './languages'
 import { type Texts, addTexts, i18n, onMissingText, setLanguage, useTexts } from './translate'
 
 export { languages, primaryLanguage } from './languages'
 export { type TFunction, i18n, useTranslation } from './translate'
 
-/** Each language has one file with the texts of the first pages, and one with all others. */
-type TextFile = 'start' | 'others'
+/** Each language has one bundle with the texts of the first pages, and one with all others. */
+type TextBundle = 'start' | 'others'
 
-const getFileKey = (language: string, textFile: TextFile) =>
-  textFile === 'start' ? `./${language}/start/index.ts` : `./${language}/index.ts`
+const getBundleKey = (language: string, bundle: TextBundle) =>
+  bundle === 'start' ? `./${language}/start/index.ts` : `./${language}/index.ts`
 
 /** Returns "common" for "./common.json". */
 const toNamespace = (fileName: string) => fileName.slice(2, -5)
@@ -23,10 +23,10 @@ async function fetchTexts(url: string) {
 }
 
 /**
- * `startTranslations` sets the files. Their names change with every text. If this module imported
- * them, every page would have to be downloaded again after such a change.
+ * `startTranslations` sets the addresses of the bundles. They change with every text. If this module
+ * imported them, every page would have to be downloaded again after such a change.
  */
-let files: typeof allFiles = {}
+let bundleSources: typeof files = {}
 
 const retryDelay = 3000
 
@@ -39,17 +39,17 @@ const textRequests = new Map<string, Promise<void>>()
  * Loads the texts of a language, if they aren't loaded yet. If this fails, pages appear without
  * texts at first, and the request is repeated later.
  */
-function loadTextFile(language: string, textFile: TextFile): Promise<void> {
-  const key = getFileKey(language, textFile)
-  const source = files[key]
+function loadTextBundle(language: string, bundle: TextBundle): Promise<void> {
+  const key = getBundleKey(language, bundle)
+  const source = bundleSources[key]
   if (!source) return Promise.resolve()
   const earlierRequest = textRequests.get(key)
   if (earlierRequest) return earlierRequest
   const load = () => (typeof source === 'string' ? fetchTexts(source) : source())
   const request = load()
     .catch(load) // try once more
-    .then((textsByFile) => {
-      const textsByNamespace = Object.entries(textsByFile).map(([fileName, texts]) => [
+    .then((textsByFileName) => {
+      const textsByNamespace = Object.entries(textsByFileName).map(([fileName, texts]) => [
         toNamespace(fileName),
         texts,
       ])
@@ -70,15 +70,15 @@ function loadTextFile(language: string, textFile: TextFile): Promise<void> {
  */
 const displayedLanguage = (code: string) => {
   const language = primaryLanguage(code)
-  return getFileKey(language, 'others') in files ? language : fallbackLanguage
+  return getBundleKey(language, 'others') in bundleSources ? language : fallbackLanguage
 }
 
 let needsAllTexts = false
 
 const loadNeededTexts = (code: string) =>
   Promise.all([
-    loadTextFile(displayedLanguage(code), 'start'),
-    needsAllTexts && loadTextFile(displayedLanguage(code), 'others'),
+    loadTextBundle(displayedLanguage(code), 'start'),
+    needsAllTexts && loadTextBundle(displayedLanguage(code), 'others'),
   ])
 
 /**
@@ -91,8 +91,8 @@ export async function loadAllTexts() {
 }
 
 onMissingText((language) => {
-  void loadTextFile(language, 'start')
-  void loadTextFile(language, 'others')
+  void loadTextBundle(language, 'start')
+  void loadTextBundle(language, 'others')
 })
 
 useTexts.subscribe(({ language }, previous) => {
@@ -105,8 +105,8 @@ useTexts.subscribe(({ language }, previous) => {
  * Starts with the last used language, or with the browser's first one. Resolves when the first
  * texts are loaded.
  */
-export async function startTranslations(textFiles: typeof files) {
-  files = textFiles
+export async function startTranslations(sources: typeof files) {
+  bundleSources = sources
   const language = stored.get(languageKey) || navigator.languages?.[0] || fallbackLanguage
   stored.set(languageKey, language) // if it is the fallback, `setLanguage` changes nothing and doesn't store it
   setLanguage(language)

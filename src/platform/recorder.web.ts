@@ -29,8 +29,8 @@ function createLevelMeter(stream: MediaStream) {
 export async function recordInBrowser(acceptedTypes: string[]): Promise<Recording> {
   const supportedType = acceptedTypes.find((type) => window.MediaRecorder?.isTypeSupported(type))
   const acceptsAnyType = acceptedTypes.length === 0
-  const canRecord = Boolean(acceptsAnyType ? window.MediaRecorder : supportedType)
-  if (!canRecord) throw new Error('No supported audio format found')
+  if (!window.MediaRecorder || !(acceptsAnyType || supportedType))
+    throw new Error('No supported audio format found')
   const stream = await openMicrophone()
   let levelMeter: ReturnType<typeof createLevelMeter> | undefined
   const release = () => {
@@ -55,8 +55,8 @@ export async function recordInBrowser(acceptedTypes: string[]): Promise<Recordin
       async stop() {
         endRecording()
         await stopEvent
-        // Some recorders don't know their type any more after they have stopped.
-        const clip = new Blob(chunks, { type: supportedType ?? chunks[0]?.type })
+        const recordedType = chunks[0]?.type // stopped recorders can lose their own `mimeType`
+        const clip = new Blob(chunks, { type: supportedType ?? recordedType })
         return clip.size ? clip : null
       },
       discard: endRecording,

@@ -40,13 +40,13 @@ export function followUnreadCount(
     (value: T) => {
       if (!hasStopped) report(value)
     }
-  const subscription = loadUnreadCountSource().then((source) =>
+  const subscribing = loadUnreadCountSource().then((source) =>
     source.follow(userId, unlessStopped(onCount), unlessStopped(onFailure)),
   )
-  subscription.catch(unlessStopped(onFailure))
+  subscribing.catch(unlessStopped(onFailure))
   return () => {
     hasStopped = true
-    subscription.then((unsubscribe) => unsubscribe()).catch(() => {})
+    subscribing.then((unsubscribe) => unsubscribe()).catch(() => {})
   }
 }
 
