@@ -27,8 +27,8 @@ interface LoadedList extends LoadedData<Course[]> {
 const emptyState = { data: null, error: null, fromCache: false, stale: false }
 const asError = (failure: unknown) => failure as Error
 
-const useIsLoading = (kind: string, value: unknown) => {
-  const key = courseStoreKey(kind, value)
+const useIsLoading = (kind: string, argument: unknown) => {
+  const key = courseStoreKey(kind, argument)
   return useStore(courseState, ({ loadingStates }) => loadingStates.has(key))
 }
 

@@ -31,9 +31,9 @@ export const courseState = createStore<State>()(
   devtools(() => initialState, { name: 'course-store', enabled: true }),
 )
 
-export function courseStoreKey(kind: string, value: unknown): string {
-  if (kind === 'list') return `list:${JSON.stringify(value ?? {})}`
-  return kind === 'slug' || kind === 'id' ? `${kind}:${String(value)}` : ''
+export function courseStoreKey(kind: string, argument: unknown): string {
+  if (kind === 'list') return `list:${JSON.stringify(argument ?? {})}`
+  return kind === 'slug' || kind === 'id' ? `${kind}:${String(argument)}` : ''
 }
 
 const withEntry = <K, V>(map: ReadonlyMap<K, V>, key: K, value: V): ReadonlyMap<K, V> =>
@@ -45,70 +45,79 @@ function withoutEntry<K, V>(map: ReadonlyMap<K, V>, key: K): ReadonlyMap<K, V> {
   return copy
 }
 
+function setLoading(key: string, isLoading: boolean) {
+  courseState.setState(({ loadingStates }) => {
+    const keys = new Set(loadingStates)
+    if (isLoading) keys.add(key)
+    else keys.delete(key)
+    return { loadingStates: keys }
+  })
+}
+
+const setError = (key: string, error: Error | null) =>
+  courseState.setState(({ errors }) => ({
+    errors: error ? withEntry(errors, key, error) : withoutEntry(errors, key),
+  }))
+
+const setRequest = (key: string, request: Promise<unknown> | null) =>
+  courseState.setState(({ requests }) => ({
+    requests: request ? withEntry(requests, key, request) : withoutEntry(requests, key),
+  }))
+
 /** Runs an operation and publishes its request, loading flag and error in the state. */
-function trackRequest<Result>(kind: string, value: unknown, operation: () => Promise<Result>) {
-  const key = courseStoreKey(kind, value)
+function trackRequest<Result>(kind: string, argument: unknown, operation: () => Promise<Result>) {
+  const key = courseStoreKey(kind, argument)
   const runOperation = async () => {
-    courseStore._setLoading(kind, value, true)
-    courseStore._setError(kind, value, null)
+    setLoading(key, true)
+    setError(key, null)
     try {
       return await operation()
     } catch (error) {
-      console.error(`Error in courseStore operation ${kind}:${asText(value)}:`, error)
-      courseStore._setError(kind, value, error as Error)
+      console.error(`Error in courseStore operation ${kind}:${asText(argument)}:`, error)
+      setError(key, error as Error)
       throw error
     } finally {
-      courseStore._setLoading(kind, value, false)
-      courseState.setState(({ requests }) => ({ requests: withoutEntry(requests, key) }))
+      setLoading(key, false)
+      setRequest(key, null)
     }
   }
   const request = runOperation()
-  courseState.setState(({ requests }) => ({ requests: withEntry(requests, key, request) }))
+  setRequest(key, request) // until the operation ends
   return request
 }
 
-const asText = (value: unknown) =>
-  typeof value === 'object' ? JSON.stringify(value) : String(value)
+const asText = (argument: unknown) =>
+  typeof argument === 'object' ? JSON.stringify(argument) : String(argument)
 
 /** Returns the running request for the same course, or starts one. `force` always starts a new one. */
 function shareRequest<Result>(
   kind: 'id' | 'slug',
-  value: unknown,
+  argument: unknown,
   options: ReadOptions,
   operation: () => Promise<Result>,
 ) {
-  const request = courseState.getState().requests.get(courseStoreKey(kind, value))
+  const request = courseState.getState().requests.get(courseStoreKey(kind, argument))
   if (request && !options.force) return request as Promise<Result>
-  return trackRequest(kind, value, operation)
+  return trackRequest(kind, argument, operation)
 }
 
 const service = courseService
 
 export const courseStore = {
-  isLoading: (kind: string, value: unknown) =>
-    courseState.getState().loadingStates.has(courseStoreKey(kind, value)),
-  getError: (kind: string, value: unknown) =>
-    courseState.getState().errors.get(courseStoreKey(kind, value)),
+  isLoading: (kind: string, argument: unknown) =>
+    courseState.getState().loadingStates.has(courseStoreKey(kind, argument)),
+  getError: (kind: string, argument: unknown) =>
+    courseState.getState().errors.get(courseStoreKey(kind, argument)),
 
   getCourseById: (id: number, options: ReadOptions = {}) =>
     shareRequest('id', id, options, () => service.getById(id, options)),
   getCourseBySlug: (slug: string, options: ReadOptions = {}) =>
     shareRequest('slug', slug, options, () => service.getBySlug(slug, options)),
 
-  _setLoading(kind: string, value: unknown, isLoading: boolean) {
-    courseState.setState(({ loadingStates }) => {
-      const keys = new Set(loadingStates)
-      if (isLoading) keys.add(courseStoreKey(kind, value))
-      else keys.delete(courseStoreKey(kind, value))
-      return { loadingStates: keys }
-    })
-  },
-  _setError(kind: string, value: unknown, error: Error | null) {
-    const key = courseStoreKey(kind, value)
-    courseState.setState(({ errors }) => ({
-      errors: error ? withEntry(errors, key, error) : withoutEntry(errors, key),
-    }))
-  },
+  _setLoading: (kind: string, argument: unknown, isLoading: boolean) =>
+    setLoading(courseStoreKey(kind, argument), isLoading),
+  _setError: (kind: string, argument: unknown, error: Error | null) =>
+    setError(courseStoreKey(kind, argument), error),
   _executeWithState: trackRequest,
 
   fetchCourseList: (params: Query = {}, options?: ReadOptions) =>

@@ -35,14 +35,14 @@ interface Schema extends DBSchema {
   meta: { key: string; value: { key: string } }
 }
 
-const name = 'OveltaElearningDB'
+const databaseName = 'OveltaElearningDB'
 
 export type Database = IDBPDatabase<Schema>
 
 let databaseRequest: Promise<Database> | undefined
 
 const openDatabase = () =>
-  openDB<Schema>(name, 2, {
+  openDB<Schema>(databaseName, 2, {
     upgrade(db, oldVersion, _newVersion, transaction) {
       if (oldVersion < 1) {
         const entities = db.createObjectStore('entities', { keyPath: ['entity_type', 'entity_id'] })
@@ -69,7 +69,7 @@ async function openOrReplace(): Promise<Database> {
     return await openDatabase()
   } catch (error) {
     if ((error as Error).name !== 'VersionError') throw error
-    await deleteDB(name)
+    await deleteDB(databaseName)
     return openDatabase()
   }
 }

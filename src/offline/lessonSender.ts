@@ -25,25 +25,26 @@ interface Outcome {
 
 async function sendLesson(lesson: UnsentLesson): Promise<Outcome> {
   // Store this before the request, because the page may close before the response arrives.
-  const markedAsSent = { ...lesson, may_have_arrived: true } as const
-  replaceUnsentLesson(lesson, markedAsSent)
+  const possiblyArrived = { ...lesson, may_have_arrived: true } as const
+  replaceUnsentLesson(lesson, possiblyArrived)
   try {
-    const { counted_before: _, may_have_arrived, ...progress } = lesson
-    const serverStudyTime = may_have_arrived
-      ? await courseService.fetchStudyTime(progress.lesson_id)
-      : undefined
-    const study_time = getUncountedTime(lesson, serverStudyTime)
+    const { counted_before: _, may_have_arrived: mayHaveArrivedBefore, ...progress } = lesson
+    const study_time = mayHaveArrivedBefore
+      ? getUncountedTime(lesson, await courseService.fetchStudyTime(lesson.lesson_id))
+      : progress.study_time
     const { data } = await createLessonProgress({ ...progress, study_time })
     countSentLesson()
-    removeUnsentLesson(markedAsSent)
+    removeUnsentLesson(possiblyArrived)
     return { lesson: data }
   } catch (failure) {
     if (isRefused(failure)) {
-      removeUnsentLesson(markedAsSent) // the server would refuse it again
+      removeUnsentLesson(possiblyArrived) // the server would refuse it again
       void courseService
         .reloadCourseOfLesson(lesson.lesson_id)
         .then(() => courseState.setState(({ refusals }) => ({ refusals: refusals + 1 })))
-    } else if (!mayHaveSucceeded(failure)) replaceUnsentLesson(markedAsSent, lesson)
+    } else if (!mayHaveSucceeded(failure)) {
+      replaceUnsentLesson(possiblyArrived, lesson) // this request can't have arrived
+    }
     return { failure }
   }
 }
