@@ -61,21 +61,20 @@ export function ChoiceField({ value, onChange, ...common }: SingleProps) {
  */
 export function ChoicesField({ value, onChange, ...common }: MultipleProps) {
   const optionsByValue = new Map(common.options.map((option) => [option.value, option]))
-  const valuesWithoutOption = value.filter((chosenValue) => !optionsByValue.has(chosenValue))
-  const chosen = value.flatMap((chosenValue) => optionsByValue.get(chosenValue) ?? [])
+  const hiddenValues = value.filter((chosenValue) => !optionsByValue.has(chosenValue))
+  const visibleChoices = value.flatMap((chosenValue) => optionsByValue.get(chosenValue) ?? [])
   return (
     <SearchableChoice
       {...common}
-      hasChoice={chosen.length > 0}
-      chips={chosen}
+      hasChoice={visibleChoices.length > 0}
+      chips={visibleChoices}
       rootProps={{
         multiple: true,
-        value: chosen,
-        onValueChange(options: ChoiceOption[]) {
-          // Clearing the field also removes the chosen values that aren't offered.
-          const isCleared = options.length === 0
-          const offeredValues = options.map((option) => option.value)
-          onChange(isCleared ? [] : [...valuesWithoutOption, ...offeredValues])
+        value: visibleChoices,
+        onValueChange(newChoices: ChoiceOption[]) {
+          const looksEmpty = newChoices.length === 0 // so it must not keep hidden values
+          const newValues = newChoices.map((option) => option.value)
+          onChange(looksEmpty ? [] : [...hiddenValues, ...newValues])
         },
       }}
     />

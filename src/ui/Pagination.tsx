@@ -13,13 +13,15 @@ export function pageItems(
 ): (number | typeof gap)[] {
   const range = (from: number, to: number) =>
     Array.from({ length: Math.max(0, to - from + 1) }, (_, i) => from + i)
-  const windowSize = isNarrow ? 3 : 5
-  if (total <= windowSize + 2) return range(1, total)
+  const pagesBefore = isNarrow ? 1 : 2
+  const pagesAfter = pagesBefore + 1
+  const nearbyCount = pagesBefore + 1 + pagesAfter
+  if (total <= nearbyCount + 1) return range(1, total)
 
-  const firstNearby = current - Math.floor(windowSize / 2)
-  const lastNearby = current + Math.ceil(windowSize / 2)
-  if (firstNearby <= 2) return [...range(1, windowSize + 1), gap, total]
-  if (lastNearby >= total - 1) return [1, gap, ...range(total - windowSize, total)]
+  const firstNearby = current - pagesBefore
+  const lastNearby = current + pagesAfter
+  if (firstNearby <= 2) return [...range(1, nearbyCount), gap, total]
+  if (lastNearby >= total - 1) return [1, gap, ...range(total - nearbyCount + 1, total)]
   return [1, gap, ...range(firstNearby, lastNearby), gap, total]
 }
 

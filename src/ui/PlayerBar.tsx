@@ -11,7 +11,7 @@ import {
 import { useTranslation } from '@/i18n'
 import { IconButton } from './Button'
 import { formatMinutes } from './formatMinutes'
-import { type TimeRange, onPlaybackReached } from './timeRange'
+import { type TimeRange, callAtTime } from './timeRange'
 import { toast } from './toast'
 
 interface PlayerBarProps extends Pick<ComponentProps<'audio'>, 'onPlay' | 'onEnded' | 'onError'> {
@@ -84,7 +84,7 @@ export function PlayerBar({
     if (to === Infinity) return
     const player = audio.current!
     player.currentTime = from
-    return onPlaybackReached(player, to, () => {
+    return callAtTime(player, to, () => {
       player.pause()
       player.currentTime = from
     })

@@ -17,7 +17,7 @@ type SearchFieldProps = Omit<ComponentProps<typeof TextField>, 'value' | 'onChan
 export function SearchField({
   value,
   onSearch,
-  pause: delay = 300,
+  pause = 300,
   type = 'search',
   ...field
 }: SearchFieldProps) {
@@ -38,9 +38,9 @@ export function SearchField({
     const timer = setTimeout(() => {
       lastSyncedText.current = text
       search(text)
-    }, delay)
+    }, pause)
     return () => clearTimeout(timer)
-  }, [text, delay, search])
+  }, [text, pause, search])
 
   return <TextField {...field} type={type} value={text} onChange={setText} />
 }

@@ -16,27 +16,28 @@ const gap = 16
 const maxWidth = 356
 const minWidth = 240
 /** The height of a toast, including half a gap above and below it. */
-const toastHeight = 90
+const toastHeightWithGaps = 90
 /** The library shows three toasts at most. */
-const maxStackHeight = 3 * toastHeight
+const maxStackHeight = 3 * toastHeightWithGaps
 
 /** Finds a bar at the bottom of the window, such as the navigation on phones. */
 const findBottomBar = () =>
   document.elementFromPoint?.(innerWidth / 2, innerHeight - 1)?.closest('nav')
 
-const findLastButton = (area: Element | null | undefined) =>
-  [...(area?.querySelectorAll('button') ?? [])].at(-1)
+const findLastButton = (container: Element | null | undefined) =>
+  [...(container?.querySelectorAll('button') ?? [])].at(-1)
 
-/** Returns how far the user can still scroll down in the area and in the elements inside it. */
-function getRemainingScroll(element: Element, area: Element) {
+/** Returns how far the user can still scroll down, in all scrollable ancestors of the element. */
+function getRemainingScroll(element: Element, outermostScroller: Element) {
   let remainingScroll = 0
   for (
     let ancestor = element.parentElement;
-    ancestor && area.contains(ancestor);
+    ancestor && outermostScroller.contains(ancestor);
     ancestor = ancestor.parentElement
   ) {
     const { scrollHeight, clientHeight, scrollTop } = ancestor
-    const isScrollable = ancestor === area || getComputedStyle(ancestor).overflowY === 'auto'
+    const isScrollable =
+      ancestor === outermostScroller || getComputedStyle(ancestor).overflowY === 'auto'
     if (isScrollable) remainingScroll += Math.max(0, scrollHeight - clientHeight - scrollTop)
   }
   return remainingScroll
@@ -47,10 +48,10 @@ function getRemainingScroll(element: Element, area: Element) {
  * cover the element now or after the user has scrolled to the end. Returns 0 for elements further
  * up.
  */
-function getHeightToKeepFree(element: Element | null | undefined, area: Element) {
+function getHeightToKeepFree(element: Element | null | undefined, outermostScroller: Element) {
   if (!element) return 0
   const distanceNow = innerHeight - element.getBoundingClientRect().top
-  const distanceAfterScrolling = distanceNow + getRemainingScroll(element, area)
+  const distanceAfterScrolling = distanceNow + getRemainingScroll(element, outermostScroller)
   const canBeCovered = (distanceFromBottom: number) => distanceFromBottom < maxStackHeight
   return Math.max(0, ...[distanceNow, distanceAfterScrolling].filter(canBeCovered))
 }
@@ -63,7 +64,7 @@ function findCoverableControls() {
       .filter((control) => !control.closest('[data-sonner-toaster]'))
       .map((control) => control.getBoundingClientRect())
       // Larger controls, such as cards, can still be pressed beside the toast.
-      .filter(({ height }) => height > 1 && height < 2 * toastHeight)
+      .filter(({ height }) => height > 1 && height < 2 * toastHeightWithGaps)
   )
 }
 
@@ -74,19 +75,21 @@ function findCoverableControls() {
  */
 function findLeastCoveringOffset() {
   const visibleArea = window.visualViewport ?? { offsetTop: 0, height: innerHeight }
-  const minOffset = innerHeight - visibleArea.offsetTop - visibleArea.height + gap
-  const maxOffset = minOffset + visibleArea.height / 2
+  const minBottomOffset = innerHeight - visibleArea.offsetTop - visibleArea.height + gap
+  const maxBottomOffset = minBottomOffset + visibleArea.height / 2
   const controls = findCoverableControls()
   const countCoveredControls = (bottomOffset: number) => {
-    const toastBottom = innerHeight - bottomOffset + gap / 2
-    const toastTop = toastBottom - toastHeight
-    return controls.filter(({ top, bottom }) => top < toastBottom && bottom > toastTop).length
+    const bottomWithGap = innerHeight - bottomOffset + gap / 2
+    const topWithGap = bottomWithGap - toastHeightWithGaps
+    return controls.filter(({ top, bottom }) => top < bottomWithGap && bottom > topWithGap).length
   }
-  const canStay =
-    findShownToast() && currentBottomOffset >= minOffset && currentBottomOffset < maxOffset
-  const startOffset = canStay ? currentBottomOffset : minOffset
+  const isShownInRange =
+    findShownToast() &&
+    currentBottomOffset >= minBottomOffset &&
+    currentBottomOffset < maxBottomOffset
+  const startOffset = isShownInRange ? currentBottomOffset : minBottomOffset // avoid needless moves
   let best = { offset: startOffset, coveredCount: countCoveredControls(startOffset) }
-  for (let offset = minOffset; offset < maxOffset; offset += gap / 2) {
+  for (let offset = minBottomOffset; offset < maxBottomOffset; offset += gap / 2) {
     const coveredCount = countCoveredControls(offset)
     if (coveredCount < best.coveredCount) best = { offset, coveredCount }
   }
@@ -115,11 +118,11 @@ function findPlaceOnPage(preferredPosition: ToastPosition): Place {
     getHeightToKeepFree(findLastButton(focusedForm), page),
   )
   const isWideWindow = innerWidth >= 640
-  const mustStayCentred = isToastCentred()
-  if (isWideWindow && !mustStayCentred)
+  const canDockAtSide = isWideWindow && !isShownToastCentred() // a centred toast must not jump
+  if (canDockAtSide)
     return { position: preferredPosition, width: maxWidth, bottomOffset: heightToKeepFree + gap }
   if (heightToKeepFree) return centreAt(heightToKeepFree + gap)
-  return centreAt(findLeastCoveringOffset())
+  return centreAt(findLeastCoveringOffset()) // no bar or form at the bottom, as in lessons
 }
 
 /** Finds a place beside the dialog, below it or above its last button. */
@@ -132,7 +135,7 @@ function findPlaceAtDialog(dialog: Element, preferredPosition: ToastPosition): P
       width: Math.min(widthBeside, maxWidth),
       bottomOffset: gap,
     }
-  const hasRoomBelow = innerHeight - bottom > 2 * toastHeight
+  const hasRoomBelow = innerHeight - bottom > 2 * toastHeightWithGaps
   return centreAt(hasRoomBelow ? gap : getHeightToKeepFree(findLastButton(dialog), dialog) + gap)
 }
 
@@ -150,7 +153,7 @@ let currentBottomOffset = 0
 const findShownToast = (selector = '') => document.querySelector(`[data-sonner-toast]${selector}`)
 
 /** A toast that was centred because of a dialog stays centred after the dialog has closed. */
-const isToastCentred = () => findShownToast('[data-x-position=center]') !== null
+const isShownToastCentred = () => findShownToast('[data-x-position=center]') !== null
 
 function mountToaster() {
   const container = document.body.appendChild(document.createElement('div'))
@@ -188,7 +191,7 @@ function renderToaster({ width, bottomOffset }: Place) {
 }
 
 /** Moves the shown toasts to the best place on the changed page. */
-function moveToaster(preferredPosition: ToastPosition) {
+function moveToasterOffControls(preferredPosition: ToastPosition) {
   const place = findPlace(preferredPosition)
   const isAtSide = place.position === preferredPosition
   // Docked at the side, the toaster only moves up: lower down it could cover buttons.
@@ -203,12 +206,12 @@ let stopObservingPage = () => {}
  * lesson ends, for example, new buttons can appear below a toast.
  */
 function keepToastsOffControls(preferredPosition: ToastPosition) {
-  stopObservingPage()
+  stopObservingPage() // for the previous toast
   let timer: ReturnType<typeof setTimeout> | undefined
   const observer = new MutationObserver(() => {
     timer ??= setTimeout(() => {
       timer = undefined
-      if (findShownToast()) moveToaster(preferredPosition)
+      if (findShownToast()) moveToasterOffControls(preferredPosition)
       else stopObservingPage()
     }, 100)
   })

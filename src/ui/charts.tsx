@@ -153,7 +153,7 @@ const segmentProps = ({ title, segments }: SegmentChartProps) => {
           backgroundColor: segments.map(({ color }) => `rgba(${color}, 0.7)`),
           borderColor: segments.map(({ color }) => `rgba(${color}, 1)`),
           borderWidth: 1,
-          weight: isEmpty ? 0 : 1,
+          weight: isEmpty ? 0 : 1, // an invisible ring still gives the legend its colours
         },
         ...(isEmpty ? [greyRing] : []),
       ],

@@ -8,14 +8,14 @@ import { type KeyboardEvent, useEffect, useRef } from 'react'
 export function useDismiss(isOpen: boolean, close: () => void) {
   const latestClose = useRef(close)
   latestClose.current = close
-  const isPressInside = useRef(false)
+  const isPressInPanelOrItsDialog = useRef(false)
 
   useEffect(() => {
     if (!isOpen) return
-    isPressInside.current = false // forget the press that opened the panel
+    isPressInPanelOrItsDialog.current = false // forget the press that opened the panel
     const handlePress = () => {
-      if (!isPressInside.current) latestClose.current()
-      isPressInside.current = false
+      if (!isPressInPanelOrItsDialog.current) latestClose.current()
+      isPressInPanelOrItsDialog.current = false
     }
     document.addEventListener('mousedown', handlePress)
     return () => document.removeEventListener('mousedown', handlePress)
@@ -23,12 +23,11 @@ export function useDismiss(isOpen: boolean, close: () => void) {
 
   return {
     onMouseDownCapture: () => {
-      isPressInside.current = true
+      isPressInPanelOrItsDialog.current = true // React events bubble through portals
     },
     onKeyDown: ({ key, target, currentTarget }: KeyboardEvent<HTMLElement>) => {
-      // React events also arrive from dialogs that were opened from the panel.
-      const isFromDialog = !currentTarget.contains(target as Node)
-      if (!isOpen || key !== 'Escape' || isFromDialog) return
+      const isFromItsDialog = !currentTarget.contains(target as Node)
+      if (!isOpen || key !== 'Escape' || isFromItsDialog) return
       close()
       currentTarget.querySelector<HTMLElement>('[aria-expanded="true"]')?.focus()
     },

@@ -197,8 +197,8 @@ export function CheckboxField({
 interface RadioGroupProps<Value extends string> {
   label: ReactNode
   value: Value
-  /** Options with an explanatory `text` appear in boxes. */
-  options: readonly { value: Value; label: ReactNode; text?: ReactNode }[]
+  /** Options with a description appear as cards. */
+  options: readonly { value: Value; label: ReactNode; description?: ReactNode }[]
   onChange: (value: Value) => void
   disabled?: boolean
 }
@@ -211,7 +211,7 @@ export function RadioGroup<Value extends string>({
   disabled,
 }: RadioGroupProps<Value>) {
   const name = useId()
-  const optionClass = (isChosen: boolean) =>
+  const cardClass = (isChosen: boolean) =>
     `w-full cursor-pointer rounded-xl border p-3 ${isChosen ? 'border-brand-strong bg-orange-50' : 'border-line hover:bg-slate-100'}`
   return (
     <fieldset disabled={disabled} className="flex flex-wrap gap-x-5 gap-y-2">
@@ -219,17 +219,19 @@ export function RadioGroup<Value extends string>({
       {options.map((option) => (
         <label
           key={option.value}
-          className={`grid min-h-8 grid-cols-[auto_1fr] items-center gap-x-3 ${option.text ? optionClass(option.value === value) : ''}`}
+          className={`grid min-h-8 grid-cols-[auto_1fr] items-center gap-x-3 ${option.description ? cardClass(option.value === value) : ''}`}
         >
           <input
             type="radio"
             name={name}
             checked={option.value === value}
             onChange={() => onChange(option.value)}
-            className={`size-5 accent-brand-strong ${option.text ? 'row-span-2' : ''}`}
+            className={`size-5 accent-brand-strong ${option.description ? 'row-span-2' : ''}`}
           />
-          <span className={option.text ? 'font-semibold' : ''}>{option.label}</span>
-          {option.text && <span className="text-sm text-slate-600">{option.text}</span>}
+          <span className={option.description ? 'font-semibold' : ''}>{option.label}</span>
+          {option.description && (
+            <span className="text-sm text-slate-600">{option.description}</span>
+          )}
         </label>
       ))}
     </fieldset>

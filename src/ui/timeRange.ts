@@ -8,22 +8,18 @@ export interface TimeRange {
  * The longest time between two `timeupdate` events, in seconds. A timer covers the time between
  * them, because playback would otherwise continue into the next part.
  */
-const updateInterval = 0.5
+const longestUpdateGap = 0.5
 
 /**
- * Calls `onReached` when playback reaches the given second. Returns a function that stops watching.
+ * Calls `callback` when playback reaches the given second. Returns a function that stops watching.
  */
-export function onPlaybackReached(
-  player: HTMLMediaElement,
-  seconds: number,
-  onReached: () => void,
-) {
+export function callAtTime(player: HTMLMediaElement, seconds: number, callback: () => void) {
   let timer: ReturnType<typeof setTimeout>
   const checkTime = () => {
     clearTimeout(timer)
     const secondsLeft = (seconds - player.currentTime) / player.playbackRate
-    if (secondsLeft <= 0) onReached()
-    else if (secondsLeft < updateInterval) timer = setTimeout(onReached, secondsLeft * 1000)
+    if (secondsLeft <= 0) callback()
+    else if (secondsLeft < longestUpdateGap) timer = setTimeout(callback, secondsLeft * 1000)
   }
   player.addEventListener('timeupdate', checkTime)
   return () => {

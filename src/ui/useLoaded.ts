@@ -10,18 +10,19 @@ type IsLatest = () => boolean
  * whether no newer run has started and the component is still mounted.
  */
 export function useStartRun(): () => IsLatest {
-  const latestRun = useRef(0)
-  const startRun = useCallback(() => {
-    latestRun.current += 1
-    const thisRun = latestRun.current
-    const isLatest = () => thisRun === latestRun.current
+  const latestRunNumber = useRef(0)
+  useEffect(() => {
+    const outdateAllRuns = () => {
+      latestRunNumber.current += 1
+    }
+    return outdateAllRuns // when the component unmounts
+  }, [])
+  return useCallback(function startRun() {
+    latestRunNumber.current += 1
+    const runNumber = latestRunNumber.current
+    const isLatest = () => runNumber === latestRunNumber.current
     return isLatest
   }, [])
-  useEffect(() => {
-    const outdateLatestRun = () => void startRun()
-    return outdateLatestRun // when the component unmounts
-  }, [startRun])
-  return startRun
 }
 
 let onlineSince = -Infinity

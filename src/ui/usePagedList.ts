@@ -99,7 +99,7 @@ export function usePagedList<Query extends { page?: number }, Row>({
   const isPastLastPage = rows.length === 0 && currentPage > lastPage
   useLayoutEffect(() => {
     if (isPastLastPage) goToPage(Math.max(1, lastPage))
-    // oxlint-disable-next-line react/exhaustive-deps -- once for each answer
+    // oxlint-disable-next-line react/exhaustive-deps -- once for each response
   }, [data])
 
   const setRows = useCallback(

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useStableCallback } from './action'
-import { type TimeRange, onPlaybackReached } from './timeRange'
+import { type TimeRange, callAtTime } from './timeRange'
 
 /**
  * Plays recordings without visible controls. `play` lets several recordings play at once.
@@ -38,7 +38,7 @@ export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
     playing.current.add(sound)
     if (from) sound.currentTime = from
     sound.addEventListener('ended', finish)
-    onPlaybackReached(sound, to, finish)
+    callAtTime(sound, to, finish)
     sound.play().catch((failure: unknown) => {
       // Don't report a failure if the recording was already stopped.
       if (!playing.current.has(sound)) return

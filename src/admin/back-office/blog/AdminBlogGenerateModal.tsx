@@ -13,12 +13,12 @@ const modes = [
   {
     value: 'default',
     label: 'Tạo mặc định',
-    text: 'Sử dụng nội dung được định nghĩa sẵn cho từng chủ đề.',
+    description: 'Sử dụng nội dung được định nghĩa sẵn cho từng chủ đề.',
   },
   {
     value: 'ai',
     label: 'Tạo bằng AI',
-    text: 'Sử dụng dịch vụ AI để sinh nội dung bài viết.',
+    description: 'Sử dụng dịch vụ AI để sinh nội dung bài viết.',
   },
 ]
 

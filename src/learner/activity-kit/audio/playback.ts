@@ -1,4 +1,4 @@
-import { type TimeRange, onPlaybackReached } from '@/ui/timeRange'
+import { type TimeRange, callAtTime } from '@/ui/timeRange'
 import { isAutoplayRefusal, releasePlayer } from './players'
 
 interface Options {
@@ -66,7 +66,7 @@ export function playToEnd(
     player.addEventListener('error', handleError, untilFinished)
     if (part) {
       player.currentTime = part.from
-      listening.signal.addEventListener('abort', onPlaybackReached(player, part.to, handleEnd))
+      listening.signal.addEventListener('abort', callAtTime(player, part.to, handleEnd))
     }
     restartTimeout()
     player.play().then(

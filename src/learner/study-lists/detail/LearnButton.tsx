@@ -59,7 +59,7 @@ export function LearnButton({ list: { slug, title } }: { list: StudyList }) {
           options={learningModes.map((learningMode) => ({
             value: learningMode,
             label: text(learningMode),
-            text: text(`${learningMode}Desc`),
+            description: text(`${learningMode}Desc`),
           }))}
           onChange={setMode}
         />
