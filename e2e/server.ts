@@ -2,11 +2,11 @@ import { spawn } from 'node:child_process'
 
 /** Runs a Node.js command that starts the server, on a free port and with an empty database. */
 export async function startServer(
-  command: string[],
+  nodeArguments: string[],
   { dist, ...env }: Record<string, string> & { dist: string },
 ) {
   const settings = { NODE_ENV: 'production', PORT: '0', DATABASE: ':memory:', DIST: dist }
-  const server = spawn(process.execPath, command, {
+  const server = spawn(process.execPath, nodeArguments, {
     env: { ...process.env, ...settings, ...env },
     stdio: ['ignore', 'pipe', 'inherit'],
   })

@@ -38,7 +38,7 @@ export function createApp(store: Store, demoPassword = 'password') {
     open: new Hono<Env>(),
     learner: new Hono<Env>(),
     admin: new Hono<Env>(),
-    site: app,
+    site: app, // outside `/api`, without the checks below
   }
   for (const feature of features) feature.routes(routesByAccess, store)
 

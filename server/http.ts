@@ -1,4 +1,4 @@
-import type { Context, Hono } from 'hono'
+import type { Context as HonoContext, Hono } from 'hono'
 import type { ContentfulStatusCode } from 'hono/utils/http-status'
 import type { User } from './accounts/records'
 import type { Store } from './store'
@@ -7,7 +7,7 @@ export interface Env {
   Variables: { user: User | undefined }
 }
 export type Api = Hono<Env>
-export type Request = Context<Env>
+export type Context = HonoContext<Env>
 
 /** The local server's address for links in mails. The `Host` header isn't safe, because the sender chooses it. */
 export const ownAddress = { url: 'http://localhost:3000' }
@@ -41,7 +41,7 @@ export const malformedField = (name: string) =>
 
 export const notFound = (message = 'Không tìm thấy dữ liệu') => new Refusal(404, message)
 
-export function respondToError(error: Error, c: Request) {
+export function respondToError(error: Error, c: Context) {
   if (error instanceof Refusal) {
     return c.json({ message: error.message, ...error.extraFields }, error.status)
   }
@@ -50,14 +50,14 @@ export function respondToError(error: Error, c: Request) {
 }
 
 /** Returns the signed-in user. Only endpoints that require a sign-in can call this. */
-export const signedInUser = (c: Request) => c.get('user')!
+export const signedInUser = (c: Context) => c.get('user')!
 
-export function checkAdmin(c: Request) {
+export function checkAdmin(c: Context) {
   if (signedInUser(c).role !== 'admin') throw new Refusal(403, 'Bạn không có quyền truy cập')
 }
 
 /** Reads an id from the path. An id that isn't a whole number leads to a 404 response. */
-export function idFromPath(c: Request, name = 'id'): number {
+export function idFromPath(c: Context, name = 'id'): number {
   const id = Number(c.req.param(name))
   if (!Number.isInteger(id)) throw notFound()
   return id
@@ -101,10 +101,10 @@ function setNestedField(body: Record<string, Value>, name: string, value: string
   }
 }
 
-export const isForm = (c: Request) => Boolean(c.req.header('Content-Type')?.includes('form'))
+export const isForm = (c: Context) => Boolean(c.req.header('Content-Type')?.includes('form'))
 
 /** Reads the request's fields from JSON or from a form. */
-export async function readBody(c: Request): Promise<Body> {
+export async function readBody(c: Context): Promise<Body> {
   if (isForm(c)) {
     const body: Record<string, Value> = Object.create(null)
     for (const [name, value] of await c.req.formData()) setNestedField(body, name, value)

@@ -1,4 +1,4 @@
-import type { Request } from './http'
+import type { Context } from './http'
 import type { Row } from './store'
 
 /** Reads a boolean, which forms and queries can also send as a number or as text. */
@@ -57,7 +57,7 @@ function sortRows<T extends Row>(
 }
 
 /** Returns the rows that match the query's search and filters, in the order that the query asks for. */
-export function selectRows<T extends Row>(c: Request, rows: T[], rules: ListRules<T> = {}): T[] {
+export function selectRows<T extends Row>(c: Context, rows: T[], rules: ListRules<T> = {}): T[] {
   const query = c.req.query()
   let matchingRows = rows
   const searchText = normalizeText(query[rules.searchParameter ?? 'search']).trim()
@@ -81,7 +81,7 @@ export function selectRows<T extends Row>(c: Request, rows: T[], rules: ListRule
 }
 
 /** Returns one page of the matching rows, with the data for the pagination. */
-export function paginateRows<T extends Row>(c: Request, rows: T[], rules: ListRules<T> = {}) {
+export function paginateRows<T extends Row>(c: Context, rows: T[], rules: ListRules<T> = {}) {
   const query = c.req.query()
   const matchingRows = selectRows(c, rows, rules)
   const isUnpaged = query.paginate === 'false' || query.limit === '0'

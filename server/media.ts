@@ -3,7 +3,7 @@ import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join, resolve, sep } from 'node:path'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { cors } from 'hono/cors'
-import { type Feature, type Request, notFound } from './http'
+import { type Feature, type Context, notFound } from './http'
 
 /** The recordings and pictures of the initial data. Uploaded files are stored beside the database instead. */
 const bundled = 'server/media'
@@ -48,17 +48,17 @@ export function deleteUpload(path: string) {
 }
 
 /** Returns the full URL of a stored file, for pages that don't build the URL themselves. */
-export const fileUrl = (c: Request, path: string | null | undefined) =>
+export const fileUrl = (c: Context, path: string | null | undefined) =>
   path ? new URL(path.startsWith('http') ? path : `/storage/${path}`, c.req.url).href : null
 
 /** Turns a URL from `fileUrl` back into the stored path. Returns any other URL unchanged. */
-export const pathFromUrl = (c: Request, address: string) =>
+export const pathFromUrl = (c: Context, address: string) =>
   address.replace(new URL('/storage/', c.req.url).href, '')
 
 type Rewrite = (path: string, c: unknown) => string
 const removeStoragePrefix = (path: string) => path.replace(/^(\/api)?\/storage\//, '/')
 const removeUploadsPrefix = (path: string) => path.replace(/^\/?uploads\//, '/')
-const requestedPath = (c: unknown) => `/${(c as Request).req.query('path') ?? ''}`
+const requestedPath = (c: unknown) => `/${(c as Context).req.query('path') ?? ''}`
 
 export const media: Feature = {
   name: 'media',

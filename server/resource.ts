@@ -1,7 +1,7 @@
 import {
   type Api,
   type Body,
-  type Request,
+  type Context,
   readBody,
   idFromPath,
   invalidFields,
@@ -30,11 +30,11 @@ interface ResourceRules<T extends Row> extends ListRules<T> {
   /** Returns the initial values for a new record. */
   defaults?: () => Partial<T>
   /** Returns fields that depend on other fields or on the signed-in user, such as a slug. */
-  deriveFields?: (row: T, old: T | undefined, c: Request) => Partial<T>
+  deriveFields?: (row: T, old: T | undefined, c: Context) => Partial<T>
   /** Stores fields that aren't part of the row itself. Each function runs after the row has been saved. */
-  saveSeparately?: Record<string, (row: T, sent: unknown, c: Request) => void>
+  saveSeparately?: Record<string, (row: T, sent: unknown, c: Context) => void>
   /** Turns a row into the object that is sent to the client. */
-  toResponse?: (row: T, c: Request) => object
+  toResponse?: (row: T, c: Context) => object
   /** Throws an error if the record must not be deleted. */
   beforeDelete?: (row: T) => void
 }
@@ -101,7 +101,7 @@ export function resource<T extends Row>(
     }
   }
 
-  async function readFields(c: Request, old?: T): Promise<Body> {
+  async function readFields(c: Context, old?: T): Promise<Body> {
     const body = await readBody(c)
     checkPaths(body, old)
     const fields = (await storeFiles(body, folder)) as Body
@@ -137,13 +137,13 @@ export function resource<T extends Row>(
   }
 
   /** Returns all rows, or only those of the parent if the path contains one. */
-  function readRows(c: Request): T[] {
+  function readRows(c: Context): T[] {
     if (!parent || !c.req.param('parent')) return table.all()
     const parentId = idFromPath(c, 'parent')
     if (!parent.table.get(parentId)) throw notFound()
     return table.filter((row) => row[parent.key] === parentId)
   }
-  const findRow = (c: Request) => {
+  const findRow = (c: Context) => {
     const row = readRows(c).find(({ id }) => id === idFromPath(c))
     if (!row) throw notFound()
     return row
@@ -154,7 +154,7 @@ export function resource<T extends Row>(
     return 1 + Math.max(0, ...siblings.map((other) => Number((other as Body & T).order) || 0))
   }
 
-  function save(c: Request, sent: Body, old?: T): T {
+  function save(c: Context, sent: Body, old?: T): T {
     const updated_at = new Date().toISOString()
     const initial = old ?? { created_at: updated_at, ...rules.defaults?.() }
     const row = { ...initial, ...sent, updated_at } as Body

@@ -10,12 +10,14 @@ import { readSheet } from 'read-excel-file/node'
 const { content, isWorkbook, limits } = workerData
 
 /** Unpacks the workbook to measure its size: the size that the file claims can be wrong. */
-function isTooLarge() {
+function isTooLargeUnpacked() {
   let claimedSize = 0
   let actualSize = 0
   const unzip = new Unzip((file) => {
     claimedSize += file.originalSize ?? 0
-    file.ondata = (_, unpacked) => void (actualSize += unpacked?.length ?? 0)
+    file.ondata = (_, unpacked) => {
+      actualSize += unpacked?.length ?? 0
+    }
     file.start()
   })
   unzip.register(UnzipInflate)
@@ -31,7 +33,7 @@ function isTooLarge() {
 const readText = () => new TextDecoder('utf-8', { fatal: true }).decode(content)
 
 async function read() {
-  if (isWorkbook && isTooLarge()) return 'bytes'
+  if (isWorkbook && isTooLargeUnpacked()) return 'bytes'
   const rows = isWorkbook
     ? await readSheet(Buffer.from(content))
     : Papa.parse(readText(), { skipEmptyLines: 'greedy' }).data

@@ -1,6 +1,6 @@
 import { Worker } from 'node:worker_threads'
 import writeXlsxFile from 'write-excel-file/node'
-import { type Body, Refusal, type Request, checkOptionalTexts, parseJson } from './http'
+import { type Body, Refusal, type Context, checkOptionalTexts, parseJson } from './http'
 
 /** Some pages read the reason from `error` instead of `message`. */
 const fileError = (reason: string) => new Refusal(422, reason, { error: reason })
@@ -36,8 +36,8 @@ async function readCells(file: File): Promise<unknown[][]> {
       reject(failure.code === 'ERR_WORKER_OUT_OF_MEMORY' ? tooMuchData() : failure),
     )
     // The thread ends without a message when the timer stops it.
-    const rejectAfterTimeout = () => reject(tooMuchData())
-    reader.on('exit', rejectAfterTimeout)
+    const rejectIfUnfinished = () => reject(tooMuchData())
+    reader.on('exit', rejectIfUnfinished)
   }).finally(() => clearTimeout(timer))
 }
 
@@ -57,7 +57,7 @@ export async function readSpreadsheet(
     throw fileError('Không đọc được file. File .csv phải được lưu với mã UTF-8.')
   })
   const fieldNames = columnNames.map((name) => cellText(name).toLowerCase())
-  return removeEmptyRows(
+  return removeRowsWithoutText(
     rows.map((cells) =>
       Object.fromEntries(fieldNames.map((name, i) => [name, cellText(cells[i])])),
     ),
@@ -65,7 +65,7 @@ export async function readSpreadsheet(
   )
 }
 
-function removeEmptyRows(rows: Record<string, string>[], requiredColumn?: string) {
+function removeRowsWithoutText(rows: Record<string, string>[], requiredColumn?: string) {
   const filled = rows.filter((row) =>
     requiredColumn ? row[requiredColumn] : Object.values(row).some(Boolean),
   )
@@ -102,7 +102,7 @@ export async function readJsonArray(file: unknown, ...textFields: string[]): Pro
 
 /** Reads rows from a .json file, in the same format as `readSpreadsheet`. */
 export const readJsonRows = async (file: unknown, requiredColumn?: string) =>
-  removeEmptyRows(
+  removeRowsWithoutText(
     (await readJsonArray(file)).map((row) =>
       Object.fromEntries(Object.entries(row).map(([name, value]) => [name, cellText(value)])),
     ),
@@ -110,7 +110,7 @@ export const readJsonRows = async (file: unknown, requiredColumn?: string) =>
   )
 
 /** Responds with a workbook to download. The first row contains the column names. */
-export async function sendSpreadsheet(c: Request, name: string, rows: string[][]) {
+export async function sendSpreadsheet(c: Context, name: string, rows: string[][]) {
   const workbook = await writeXlsxFile(rows).toBuffer()
   return c.body(new Uint8Array(workbook), 200, {
     'Content-Type': 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',

@@ -2,7 +2,7 @@ import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypt
 import {
   type Feature,
   Refusal,
-  type Request,
+  type Context,
   readBody,
   invalidFields,
   notFound,
@@ -87,13 +87,13 @@ export function createUser(store: Store, fields: Partial<User> & { email: string
 }
 
 /** Ends the user's sessions and reset links, except for the session that sent the request `c`. */
-export function signOutOthers(store: Store, { id }: User, c?: Request) {
+export function signOutOthers(store: Store, { id }: User, c?: Context) {
   const currentSession = findSession(store, c?.req.header('Authorization'))
   sessions(store).removeWhere((row) => row.user_id === id && row !== currentSession)
   resets(store).removeWhere((row) => row.user_id === id)
 }
 
-export function setPassword(store: Store, user: User, password: string, c?: Request): User {
+export function setPassword(store: Store, user: User, password: string, c?: Context): User {
   signOutOthers(store, user, c)
   return users(store).update(user.id, { password: hashPassword(password) })!
 }
@@ -166,7 +166,7 @@ export const accounts: Feature = {
 
     // The local stand-in for Google uses the email address as identity token. Anybody can send one, so administrators
     // can't sign in this way.
-    const signInWithGoogle = (canRegister: boolean) => async (c: Request) => {
+    const signInWithGoogle = (canRegister: boolean) => async (c: Context) => {
       const { id_token: email } = requiredTexts(await readBody(c), 'id_token')
       const user = findUserByEmail(store, email)
       if (user?.role === 'admin') throw new Refusal(403, 'Quản trị viên đăng nhập bằng mật khẩu')

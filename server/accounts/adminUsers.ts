@@ -3,7 +3,7 @@ import type { User } from './records'
 import {
   type Body,
   type Feature,
-  type Request,
+  type Context,
   Refusal,
   readBody,
   idFromPath,
@@ -56,8 +56,10 @@ async function readUserFields(
   editedUserId?: number,
 ): Promise<Partial<User> & { email: string }> {
   const { name, email } = requiredTexts(body, 'name', 'email')
-  const isTaken = users(store).find((user) => user.email === email && user.id !== editedUserId)
-  if (isTaken) throw invalidFields({ email: ['Email này đã được sử dụng'] })
+  const userWithSameEmail = users(store).find(
+    (user) => user.email === email && user.id !== editedUserId,
+  )
+  if (userWithSameEmail) throw invalidFields({ email: ['Email này đã được sử dụng'] })
   const { avatar, role } = body
   return {
     name,
@@ -75,18 +77,18 @@ export const adminUsers: Feature = {
   routes({ admin }, store) {
     const table = users(store)
     /** Admin pages need the full URL of the avatar. */
-    const toResponse = (c: Request, user: User) => ({
+    const toResponse = (c: Context, user: User) => ({
       ...toUserResponse(user, store),
       avatar: fileUrl(c, user.avatar),
     })
-    const findUser = (c: Request) => {
+    const findUser = (c: Context) => {
       const user = table.get(idFromPath(c))
       if (!user) throw notFound()
       return user
     }
 
     /** Finds the user, but refuses the signed-in administrator, who may be the only one. */
-    const findOtherUser = (c: Request) => {
+    const findOtherUser = (c: Context) => {
       const user = findUser(c)
       if (user.id === signedInUser(c).id) {
         throw new Refusal(422, 'Bạn không thể khóa hoặc xóa tài khoản của chính mình')

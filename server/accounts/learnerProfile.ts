@@ -1,4 +1,4 @@
-import { type Feature, type Request, readBody, notFound, signedInUser } from '../http'
+import { type Feature, type Context, readBody, notFound, signedInUser } from '../http'
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
 
@@ -80,7 +80,7 @@ const initialStyles: Texts[] = [
 
 export const levels = (store: Store) => store.table<Level>('levels')
 
-const toResponse = (c: Request, row?: ProfileOption) => {
+const toResponse = (c: Context, row?: ProfileOption) => {
   const user = c.get('user')
   return row && { ...row, translations: user ? translationFor(user, row.translations) : null }
 }
@@ -110,7 +110,7 @@ export const learnerProfile: Feature = {
     const interests = store.table<ProfileOption>('interest_areas')
     const styles = store.table<ProfileOption>('learning_styles')
     const profiles = store.table<LearnerProfile>('learner_profiles')
-    const profileOf = (c: Request) => profiles.find((row) => row.user_id === signedInUser(c).id)
+    const profileOf = (c: Context) => profiles.find((row) => row.user_id === signedInUser(c).id)
 
     const addListEndpoint = (path: string, table: Table<ProfileOption>) =>
       open.get(path, (c) => c.json({ data: table.all().map((row) => toResponse(c, row)) }))

@@ -2,7 +2,7 @@ import { html } from 'hono/html'
 import { courseTables } from '../courses/courses'
 import { initialContentIdOf } from '../courses/lessonContent'
 import { localDay } from '../days'
-import { type Feature, Refusal, type Request, readBody, invalidFields, signedInUser } from '../http'
+import { type Feature, Refusal, type Context, readBody, invalidFields, signedInUser } from '../http'
 import { markAsGenerated } from '../language/made'
 import { vocabularies } from '../language/vocabulary'
 import { isTrue, paginateRows } from '../lists'
@@ -51,7 +51,7 @@ function checkSlug<T extends RecordWithSlug>(table: Table<T>, { id, slug }: T) {
   }
 }
 
-const toPictureObject = (c: Request, path: string | null | undefined) =>
+const toPictureObject = (c: Context, path: string | null | undefined) =>
   path ? { url: fileUrl(c, path) } : null
 
 const minutesToRead = (content: string) =>
@@ -113,13 +113,13 @@ export const blog: Feature = {
     const { categories, posts } = blogTables(store)
 
     const postsIn = ({ id }: Category) => posts.filter((post) => post.category_id === id)
-    const toCategoryResponse = (category: Category, c: Request) => ({
+    const toCategoryResponse = (category: Category, c: Context) => ({
       ...category,
       image: toPictureObject(c, category.image),
       posts_count: postsIn(category).length,
       active_posts_count: postsIn(category).filter(({ status }) => status === 'published').length,
     })
-    const toPostResponse = ({ category_id, ...post }: Post, c: Request) => {
+    const toPostResponse = ({ category_id, ...post }: Post, c: Context) => {
       const category = categories.get(category_id ?? 0)
       return {
         ...post,
@@ -137,7 +137,7 @@ export const blog: Feature = {
     /** Returns the records with these ids and skips deleted ones. */
     const findByIds = <T extends Row>(table: Table<T>, ids: unknown) =>
       (ids as number[]).flatMap((id) => table.get(id) ?? [])
-    const respondSaved = (c: Request) => c.json({ message: 'Đã lưu' })
+    const respondSaved = (c: Context) => c.json({ message: 'Đã lưu' })
 
     admin.get('/blog/categories', (c) => {
       const rows = categories.all().map((category) => toCategoryResponse(category, c))

@@ -1,5 +1,5 @@
 import { addDays, localDay, parseLocalTime } from '../days'
-import { type Feature, Refusal, type Request, idFromPath, notFound } from '../http'
+import { type Feature, Refusal, type Context, idFromPath, notFound } from '../http'
 import { selectRows } from '../lists'
 import { resource } from '../resource'
 import {
@@ -11,7 +11,7 @@ import {
 import { leadRecords } from './leads'
 
 /** Simulates sending, because this server sends no mails: a scheduled campaign counts as sent after its time. */
-function simulateSending({ recipients, scheduled_at, sent_at }: EmailCampaign) {
+function getSimulatedSendingState({ recipients, scheduled_at, sent_at }: EmailCampaign) {
   const isDue = scheduled_at !== '' && parseLocalTime(scheduled_at) <= new Date()
   const isSent = sent_at !== '' || isDue
   const total_recipients = recipients.length
@@ -33,7 +33,8 @@ function simulateSending({ recipients, scheduled_at, sent_at }: EmailCampaign) {
 }
 
 function checkUnsent(campaign: EmailCampaign) {
-  if (!simulateSending(campaign).can_be_sent) throw new Refusal(400, 'Campaign này đã được gửi')
+  if (!getSimulatedSendingState(campaign).can_be_sent)
+    throw new Refusal(400, 'Campaign này đã được gửi')
 }
 
 export const emailCampaigns: Feature = {
@@ -66,18 +67,18 @@ export const emailCampaigns: Feature = {
       const template = templateRecords(store).find(({ slug }) => slug === campaign.template)
       return {
         ...campaign,
-        ...simulateSending(campaign),
+        ...getSimulatedSendingState(campaign),
         template_info: template ? { name: template.name } : null,
       }
     }
-    const findCampaign = (c: Request) => {
+    const findCampaign = (c: Context) => {
       const campaign = table.get(idFromPath(c))
       if (!campaign) throw notFound()
       return campaign
     }
 
     admin.get(`${path}/stats`, (c) => {
-      const statuses = table.all().map((campaign) => simulateSending(campaign).status)
+      const statuses = table.all().map((campaign) => getSimulatedSendingState(campaign).status)
       const count = (wanted: string) => statuses.filter((status) => status === wanted).length
       return c.json({
         data: {
@@ -114,7 +115,8 @@ export const emailCampaigns: Feature = {
 
     resource(admin, path, table, {
       search: ['name', 'subject'],
-      where: (campaign, { status }) => !status || simulateSending(campaign).status === status,
+      where: (campaign, { status }) =>
+        !status || getSimulatedSendingState(campaign).status === status,
       required: ['name', 'subject', 'content', 'recipients'],
       lists: ['recipients'],
       defaults: () => ({ template: '', recipient_type: 'emails', scheduled_at: '', sent_at: '' }),

@@ -1,7 +1,7 @@
 import {
   type Body,
   type Feature,
-  type Request,
+  type Context,
   readBody,
   idFromPath,
   invalidFields,
@@ -58,13 +58,13 @@ export const files: Feature = {
       ((names ?? []) as string[]).map(
         (name) => (tags.find((tag) => tag.name === name) ?? tags.insert({ name })).id,
       )
-    const toResponse = (c: Request, { path, tag_ids, ...file }: StoredFile) => ({
+    const toResponse = (c: Context, { path, tag_ids, ...file }: StoredFile) => ({
       ...file,
       url: fileUrl(c, path),
       folder: folders.get(file.folder_id ?? 0),
       tags: tag_ids.flatMap((id) => tags.get(id) ?? []),
     })
-    const findFolder = (c: Request) => {
+    const findFolder = (c: Context) => {
       const folder = folders.get(idFromPath(c))
       if (!folder) throw notFound()
       return folder

@@ -1,7 +1,7 @@
 import { users } from '../accounts/accounts'
 import {
   type Feature,
-  type Request,
+  type Context,
   Refusal,
   readBody,
   idFromPath,
@@ -89,7 +89,7 @@ export const pricePlans: Feature = {
     const revenueOf = (plan: Plan) =>
       plan.price * subscriptions.filter((row) => row.price_plan_id === plan.id).length
 
-    const respondWithSubscriptions = (c: Request, rows: Subscription[]) => {
+    const respondWithSubscriptions = (c: Context, rows: Subscription[]) => {
       const searchText = normalizeText(c.req.query('search'))
       const subscriptionsWithUsers = rows.toReversed().map((row) => {
         const user = users(store).get(row.user_id)

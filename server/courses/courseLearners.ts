@@ -1,6 +1,6 @@
 import { users } from '../accounts/accounts'
 import { localDay } from '../days'
-import { type Feature, Refusal, type Request, readBody, idFromPath, notFound } from '../http'
+import { type Feature, Refusal, type Context, readBody, idFromPath, notFound } from '../http'
 import { paginateRows } from '../lists'
 import { checkCoursePassword, courseTables, enroll, enrollments } from './courses'
 
@@ -9,7 +9,7 @@ export const courseLearners: Feature = {
   name: 'course-learners',
 
   routes({ admin }, store) {
-    const findCourseWithEnrollments = (c: Request) => {
+    const findCourseWithEnrollments = (c: Context) => {
       const course = courseTables(store).courses.get(idFromPath(c))
       if (!course) throw notFound()
       return { course, rows: enrollments(store).filter((row) => row.course_id === course.id) }

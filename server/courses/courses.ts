@@ -4,7 +4,7 @@ import { earnXpOnce } from '../engagement/experience'
 import {
   type Feature,
   Refusal,
-  type Request,
+  type Context,
   readBody,
   idFromPath,
   malformedField,
@@ -101,7 +101,7 @@ const progressByLesson = (store: Store, user?: User) =>
   )
 
 function listUnitResponses(store: Store, course: Course, user?: User) {
-  const progressOf = progressByLesson(store, user)
+  const progressByLessonId = progressByLesson(store, user)
   return courseTree(store, course).map(({ unit, topics }) => ({
     ...localize(unit, user),
     topics: topics.map(({ topic, lessons }) => ({
@@ -112,7 +112,7 @@ function listUnitResponses(store: Store, course: Course, user?: User) {
       sentences_count: sentences(store).filter(createTopicFilter(store, 'sentence', topic.id))
         .length,
       lessons: lessons.map((lesson) =>
-        toLessonResponse(store, lesson, user, progressOf.get(lesson.id)),
+        toLessonResponse(store, lesson, user, progressByLessonId.get(lesson.id)),
       ),
     })),
   }))
@@ -123,11 +123,12 @@ function toCourseResponse(store: Store, course: Course, user?: User) {
   const isForUserAndCourse = (row: Enrollment) =>
     row.user_id === user?.id && row.course_id === course.id
   const lessons = listLessons(store, course)
-  const progressOf = progressByLesson(store, user)
+  const progressByLessonId = progressByLesson(store, user)
   const completedProgresses = lessons.flatMap(({ id }) => {
-    const progress = progressOf.get(id)
+    const progress = progressByLessonId.get(id)
     return progress?.completed ? [progress] : []
   })
+  const studyTime = completedProgresses.reduce((sum, row) => sum + row.study_time, 0)
   const percentage =
     lessons.length && Math.round((completedProgresses.length / lessons.length) * 100)
   return {
@@ -140,7 +141,7 @@ function toCourseResponse(store: Store, course: Course, user?: User) {
       completed_lessons_count: completedProgresses.length,
       completion_percentage: percentage,
       is_completed: percentage === 100,
-      total_study_time: String(completedProgresses.reduce((sum, row) => sum + row.study_time, 0)),
+      total_study_time: String(studyTime), // the API sends sums as text
     },
   }
 }
@@ -312,10 +313,10 @@ export const courses: Feature = {
     table.owns(enrollments(store), 'course_id')
     table.owns(favorites(store), 'course_id')
     users(store).owns(progresses(store), 'user_id')
-    const requireAvailable = (c: Request, course: Course | undefined) =>
+    const requireAvailable = (c: Context, course: Course | undefined) =>
       requireCourse(course && isAvailable(store, course, c.get('user')) ? course : undefined)
-    const findById = (c: Request) => requireAvailable(c, table.get(idFromPath(c)))
-    const findBySlug = (c: Request) =>
+    const findById = (c: Context) => requireAvailable(c, table.get(idFromPath(c)))
+    const findBySlug = (c: Context) =>
       requireCourse(table.find(({ slug }) => slug === c.req.param('slug')))
 
     open.get('/courses-public/slug/:slug', (c) => {
@@ -370,7 +371,7 @@ export const courses: Feature = {
       return c.json({ data: toResponse(course, user) })
     })
 
-    const checkPassword = async (c: Request, course: Course) =>
+    const checkPassword = async (c: Context, course: Course) =>
       checkCoursePassword(course, (await readBody(c)).password)
     learner.post('/courses/:id/verify-password', async (c) => {
       await checkPassword(c, findById(c))
@@ -416,7 +417,7 @@ export const courses: Feature = {
       return c.json({ message: 'Đã bỏ yêu thích' })
     })
 
-    const requireLesson = (c: Request, id: number) => {
+    const requireLesson = (c: Context, id: number) => {
       const available = findAvailableLesson(store, signedInUser(c), id)
       if (!available) throw notFound('Không tìm thấy bài học')
       return available

@@ -1,6 +1,6 @@
 import {
   type Feature,
-  type Request,
+  type Context,
   Refusal,
   readBody,
   checkAdmin,
@@ -129,7 +129,7 @@ export const lessonSets: Feature = {
 
     /** Creates an endpoint that adds sentences to a lesson's content. `field` and `count` are fields of the request. */
     const fillFromSentences =
-      (type: string, field: string, count: string) => async (c: Request) => {
+      (type: string, field: string, count: string) => async (c: Context) => {
         checkAdmin(c)
         const lesson = lessons.get(idFromPath(c))
         if (!lesson) throw notFound()

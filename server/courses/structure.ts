@@ -1,4 +1,4 @@
-import { type Feature, type Request, readBody, idFromPath, notFound } from '../http'
+import { type Feature, type Context, readBody, idFromPath, notFound } from '../http'
 import { sentences } from '../language/sentences'
 import { vocabularies } from '../language/vocabulary'
 import { isTrue } from '../lists'
@@ -97,7 +97,7 @@ export const structure: Feature = {
       return c.json({ success: true })
     })
 
-    const findTopicId = (c: Request) => {
+    const findTopicId = (c: Context) => {
       const topic = topics.get(idFromPath(c))
       if (!topic) throw notFound()
       return topic.id

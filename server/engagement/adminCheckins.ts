@@ -1,6 +1,6 @@
 import { users } from '../accounts/accounts'
 import { addDays, localDay } from '../days'
-import { type Feature, type Request, readBody, idFromPath, invalidFields, notFound } from '../http'
+import { type Feature, type Context, readBody, idFromPath, invalidFields, notFound } from '../http'
 import {
   type Checkin,
   activeDays,
@@ -35,7 +35,7 @@ export const adminCheckins: Feature = {
             ['checkin', 'streak_achievement'].includes(row.reason),
         )
         .reduce((sum, { xp }) => sum + xp, 0)
-    const toCheckinResponse = (c: Request, row: Checkin) => {
+    const toCheckinResponse = (c: Context, row: Checkin) => {
       const user = users(store).get(row.user_id)
       return {
         id: row.id,

@@ -1,6 +1,6 @@
 import { users } from '../accounts/accounts'
 import { localDay } from '../days'
-import { type Body, type Feature, type Request, readBody, invalidFields } from '../http'
+import { type Body, type Feature, type Context, readBody, invalidFields } from '../http'
 import { coinTransactions, payRewardsAndGetBalance, setCoins } from './coins'
 import {
   readAmount,
@@ -62,7 +62,7 @@ export const adminCoins: Feature = {
     }
     /** Changes the coins of all these users, or of none if there is any error. */
     async function changeCoins(
-      c: Request,
+      c: Context,
       operation: Operation | undefined,
       ids: number[],
       body: Body,

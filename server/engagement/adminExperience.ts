@@ -1,5 +1,5 @@
 import { users } from '../accounts/accounts'
-import { type Feature, type Request, readBody } from '../http'
+import { type Feature, type Context, readBody } from '../http'
 import { payRewardsAndGetBalance, setCoins } from './coins'
 import {
   readAmount,
@@ -37,7 +37,7 @@ export const adminExperience: Feature = {
           isBetween(row.total_xp, min_xp, max_xp),
       })
     })
-    const changeXp = (sign: 1 | -1) => async (c: Request) => {
+    const changeXp = (sign: 1 | -1) => async (c: Context) => {
       const { id } = userFromPath(c, store)
       const xp = readAmount(await readBody(c), 'xp_amount', 1)
       // The total can't fall below 0.

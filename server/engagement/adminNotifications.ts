@@ -1,7 +1,7 @@
 import { users } from '../accounts/accounts'
 import {
   type Feature,
-  type Request,
+  type Context,
   readBody,
   idFromPath,
   invalidFields,
@@ -53,7 +53,7 @@ export const adminNotifications: Feature = {
       return c.json({ message: 'Đã xóa' })
     })
 
-    async function send(c: Request, selectRecipients: (body: Record<string, unknown>) => object[]) {
+    async function send(c: Context, selectRecipients: (body: Record<string, unknown>) => object[]) {
       const body = await readBody(c)
       const { title, content: message } = requiredTexts(body, 'title', 'content')
       for (const recipient of selectRecipients(body)) {

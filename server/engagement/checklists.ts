@@ -2,7 +2,7 @@ import { demoAccounts, users } from '../accounts/accounts'
 import { localDay } from '../days'
 import {
   type Feature,
-  type Request,
+  type Context,
   readBody,
   idFromPath,
   invalidFields,
@@ -84,7 +84,7 @@ export const checklistFeature: Feature = {
 
   routes({ learner }, store) {
     const table = checklists(store)
-    const findOwnChecklist = (c: Request) => {
+    const findOwnChecklist = (c: Context) => {
       const row = table.get(idFromPath(c))
       if (row?.user_id !== signedInUser(c).id) throw notFound()
       return row

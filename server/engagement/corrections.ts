@@ -1,16 +1,16 @@
 import { users } from '../accounts/accounts'
 import type { User } from '../accounts/records'
-import { type Body, type Request, idFromPath, invalidFields, notFound } from '../http'
+import { type Body, type Context, idFromPath, invalidFields, notFound } from '../http'
 import { type ListRules, paginateRows, normalizeText } from '../lists'
 import { fileUrl } from '../media'
 import type { Row, Store } from '../store'
 
 /** Helpers for the admin endpoints that correct coins, points and check-ins. */
 
-export const toUserSummary = (c: Request, user: User | undefined) =>
+export const toUserSummary = (c: Context, user: User | undefined) =>
   user && { name: user.name, email: user.email, avatar: fileUrl(c, user.avatar) }
 
-export function userFromPath(c: Request, store: Store) {
+export function userFromPath(c: Context, store: Store) {
   const user = users(store).get(idFromPath(c, 'user'))
   if (!user) throw notFound()
   return user
@@ -32,7 +32,7 @@ interface RowWithUser extends Row {
 
 /** Responds with one page of the rows. The search looks for the learner's name and email address. */
 export function respondWithUserRows<T extends RowWithUser>(
-  c: Request,
+  c: Context,
   rows: T[],
   rules: ListRules<T> = {},
 ) {

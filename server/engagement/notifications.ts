@@ -3,7 +3,7 @@ import { demoAccounts, findUserByToken, users } from '../accounts/accounts'
 import type { User } from '../accounts/records'
 import {
   type Feature,
-  type Request,
+  type Context,
   Refusal,
   readBody,
   idFromPath,
@@ -123,7 +123,7 @@ export const notificationFeature: Feature = {
   },
 
   routes({ learner, site }, store) {
-    const findOwnNotification = (c: Request) => {
+    const findOwnNotification = (c: Context) => {
       const row = ownNotifications(store, signedInUser(c)).find(({ id }) => id === idFromPath(c))
       if (!row) throw notFound()
       return row
@@ -164,7 +164,7 @@ export const notificationFeature: Feature = {
       return c.json({ message: 'Đã xóa' })
     })
 
-    const requireUser = (c: Request) => {
+    const requireUser = (c: Context) => {
       const user = findUserByToken(store, c.req.header('Authorization'))
       if (!user) throw new Refusal(401, 'Bạn cần đăng nhập')
       return user

@@ -22,7 +22,7 @@ function findEncounteredItems(store: Store, kind: ItemKind, user: User) {
   const topicIds = new Set(
     progresses(store)
       .filter((row) => row.user_id === user.id && row.completed)
-      .map(({ lesson_id }) => lessons.get(lesson_id)?.topic_id ?? 0),
+      .map(({ lesson_id }) => lessons.get(lesson_id)?.topic_id ?? 0), // no item has topic 0
   )
   const topicFilters = [...topicIds].map((topicId) => createTopicFilter(store, kind, topicId))
   return itemTables(store)[kind].filter(

@@ -2,7 +2,7 @@ import { users } from '../accounts/accounts'
 import type { User } from '../accounts/records'
 import { courseTables, findCourseOfLesson } from '../courses/courses'
 import type { Course } from '../courses/records'
-import { type Feature, type Request, Refusal, idFromPath, notFound, signedInUser } from '../http'
+import { type Feature, type Context, Refusal, idFromPath, notFound, signedInUser } from '../http'
 import { type ListRules, paginateRows, normalizeText } from '../lists'
 import { fileUrl } from '../media'
 import type { Row, Store, Table } from '../store'
@@ -91,12 +91,12 @@ export const social: Feature = {
   routes({ learner }, store) {
     users(store).owns(follows(store), 'follower_id')
     users(store).owns(follows(store), 'followed_id')
-    const respond = (c: Request, data: unknown, message = '') =>
+    const respond = (c: Context, data: unknown, message = '') =>
       c.json({ success: true, message, data })
 
     /** Responds with one page of the rows, in a field called `name`. */
     const respondWithPage = <T extends Row>(
-      c: Request,
+      c: Context,
       name: string,
       rows: T[],
       toResponse: (row: T) => object,
@@ -106,7 +106,7 @@ export const social: Feature = {
       return respond(c, { [name]: { data: data.map(toResponse), ...meta } })
     }
 
-    const toUserResponse = (c: Request, user: User, followed_at?: string) => {
+    const toUserResponse = (c: Context, user: User, followed_at?: string) => {
       const ownId = signedInUser(c).id
       const is_following = Boolean(findFollow(store, ownId, user.id))
       const is_follower = Boolean(findFollow(store, user.id, ownId))
@@ -122,9 +122,9 @@ export const social: Feature = {
       }
     }
     const toFollowedUser =
-      (c: Request, userField: 'follower_id' | 'followed_id') => (row: Follow) =>
+      (c: Context, userField: 'follower_id' | 'followed_id') => (row: Follow) =>
         toUserResponse(c, users(store).get(row[userField])!, row.created_at)
-    const findUser = (c: Request) => {
+    const findUser = (c: Context) => {
       const user = users(store).get(idFromPath(c))
       if (!user) throw notFound('Không tìm thấy người dùng')
       return user

@@ -5,7 +5,7 @@ import { courseTables } from '../courses/courses'
 import { initialContentIdOf, findLessonIdOfRecord } from '../courses/lessonContent'
 import {
   type Feature,
-  type Request,
+  type Context,
   readBody,
   checkAdmin,
   idFromPath,
@@ -38,28 +38,23 @@ const questionTypes: Record<string, ExamQuestionType[] | undefined> = {
 type SentOption = Partial<Omit<ExamOption, 'metadata'>> & { metadata?: unknown }
 
 /** Replaces the options of a question. Options that the question already had keep their ids. */
-function saveOptions(c: Request, store: Store, question_id: number, sentOptions: unknown) {
+function replaceOptions(c: Context, store: Store, question_id: number, sentOptions: unknown) {
   if (!Array.isArray(sentOptions)) throw invalidFields({ options: ['Trường options không hợp lệ'] })
   const { options } = examTables(store)
-  const savedIds = (sentOptions as SentOption[]).map(({ id, metadata, ...fields }, i) => {
-    const existing = options.find(
-      (option) => option.id === id && option.question_id === question_id,
-    )
+  const saveOption = ({ id, metadata, ...sentFields }: SentOption, i: number): ExamOption => {
+    const fields = { content: '', content_type: 'text', is_correct: false, ...sentFields }
     const option = {
-      content: '',
-      content_type: 'text',
-      is_correct: false,
       ...fields,
+      content: convertFileUrlToPath(c, fields),
       order: fields.order || i + 1,
       question_id,
       metadata: (typeof metadata === 'string' ? JSON.parse(metadata) : metadata) ?? {},
     }
-    option.content = convertFileUrlToPath(c, option)
-    return (existing ? options.update(existing.id, option)! : options.insert(option)).id
-  })
-  options.removeWhere(
-    (option) => option.question_id === question_id && !savedIds.includes(option.id),
-  )
+    const existing = options.find((row) => row.id === id && row.question_id === question_id)
+    return existing ? options.update(existing.id, option)! : options.insert(option)
+  }
+  const savedIds = sentOptions.map((option, i) => saveOption(option, i).id)
+  options.removeWhere((row) => row.question_id === question_id && !savedIds.includes(row.id))
 }
 
 export const examAuthoring: Feature = {
@@ -118,7 +113,7 @@ export const examAuthoring: Feature = {
       saveSeparately: {
         image: ({ id }, path) => questions.update(id, { image_path: path as string }),
         audio: ({ id }, path) => questions.update(id, { audio_path: path as string }),
-        options: ({ id }, sent, c) => saveOptions(c, store, id, sent),
+        options: ({ id }, sent, c) => replaceOptions(c, store, id, sent),
       },
       toResponse: (question, c) => toQuestionResponse(c, store, question),
     })

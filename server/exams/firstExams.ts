@@ -118,7 +118,7 @@ function seedAttempts(store: Store) {
   const { exams, attempts } = examTables(store)
   for (const { id, email, created_at } of users(store).all()) {
     if (demoAccounts.includes(email)) continue
-    const exam = exams.get((id % topics.length) + 1)!
+    const exam = exams.get((id % topics.length) + 1)! // each topic has one exam
     const questionCount = 7 // one point for each question
     const score = 3 + (id % 5)
     const score_percentage = Math.round((score / questionCount) * 100)

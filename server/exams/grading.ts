@@ -81,7 +81,7 @@ export function gradeSpeech(text: string, recognizedText: string, fluencyPercent
       overall,
       fluency,
       accuracy,
-      problem_sounds: [...new Set(missingWords)],
+      problem_sounds: [...new Set(missingWords)], // this server knows only whole words
     },
   }
 }

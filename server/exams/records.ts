@@ -1,4 +1,4 @@
-import type { Request } from '../http'
+import type { Context } from '../http'
 import { sortByOrder } from '../lists'
 import { fileUrl, pathFromUrl } from '../media'
 import type { Fields, Row, Store } from '../store'
@@ -108,18 +108,18 @@ type Content = Pick<ExamOption, 'content' | 'content_type'>
 const isFile = ({ content_type }: Content) => ['audio', 'image'].includes(content_type)
 
 /** Returns the content to store. Forms send back the full URL of a file, but the database contains only its path. */
-export const convertFileUrlToPath = (c: Request, option: Content) =>
+export const convertFileUrlToPath = (c: Context, option: Content) =>
   isFile(option) ? pathFromUrl(c, option.content) : option.content
 
 /** Returns an option for the client, with the full URL of its file and with its metadata as JSON text. */
-export const toOptionResponse = (c: Request, option: ExamOption) => ({
+export const toOptionResponse = (c: Context, option: ExamOption) => ({
   ...option,
   content: isFile(option) ? fileUrl(c, option.content) : option.content,
   metadata: JSON.stringify(option.metadata),
 })
 
 export const toQuestionResponse = (
-  c: Request,
+  c: Context,
   store: Store,
   question: ExamQuestion,
   options = optionsOf(store, question.id),

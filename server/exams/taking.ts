@@ -3,11 +3,11 @@ import { questionKind } from '@/records/exam'
 import { users } from '../accounts/accounts'
 import { findAvailableLesson, recordProgress } from '../courses/courses'
 import { findLessonIdOfRecord } from '../courses/lessonContent'
-import { scoreSpeech } from '../exercises/scoring'
+import { recognizeSpeech } from '../exercises/scoring'
 import {
   type Feature,
   Refusal,
-  type Request,
+  type Context,
   readBody,
   idFromPath,
   notFound,
@@ -53,7 +53,7 @@ async function gradeRecording(
   expectedText: string,
   recording: File,
 ): Promise<Grade> {
-  const { hypothesis: recognizedText, score } = await scoreSpeech(
+  const { hypothesis: recognizedText, score } = await recognizeSpeech(
     store,
     userId,
     expectedText,
@@ -64,7 +64,7 @@ async function gradeRecording(
   return { ...grade, metadata: { pronunciation_score }, audio_answer_path }
 }
 
-async function gradeAnswer(c: Request, store: Store, question: ExamQuestion): Promise<Grade> {
+async function gradeAnswer(c: Context, store: Store, question: ExamQuestion): Promise<Grade> {
   const answer = (await readBody(c)) as WrittenAnswer & { audio_answer?: unknown }
   const { audio_answer, user_answer, selected_options, matches } = answer
   if (audio_answer instanceof File) {
@@ -93,7 +93,7 @@ function computeResult(store: Store, attempt: ExamAttempt): Partial<ExamAttempt>
   const score = sumPoints(examQuestions.filter(({ id }) => correctQuestionIds.has(id)))
   const max_score = sumPoints(examQuestions)
   const score_percentage = max_score && Math.round((score / max_score) * 1000) / 10
-  const timeLimit = exam.duration || Infinity
+  const maxSeconds = exam.duration || Infinity
   const secondsSinceStart = Math.round((Date.now() - Date.parse(attempt.started_at)) / 1000)
   return {
     status: 'completed',
@@ -102,7 +102,7 @@ function computeResult(store: Store, attempt: ExamAttempt): Partial<ExamAttempt>
     max_score,
     score_percentage,
     is_passed: score_percentage >= exam.passing_score,
-    time_spent: Math.min(secondsSinceStart, timeLimit),
+    time_spent: Math.min(secondsSinceStart, maxSeconds),
   }
 }
 
@@ -121,21 +121,21 @@ export const examTaking: Feature = {
       ...exam,
       lesson_id: findLessonIdOfRecord(store, 'exam', exam),
     })
-    const findExam = (c: Request) => {
+    const findExam = (c: Context) => {
       const exam = exams.get(idFromPath(c))
       if (!exam?.is_active) throw notFound('Không tìm thấy bài thi')
       return exam
     }
-    const ownAttempts = (c: Request, examId: number) =>
+    const ownAttempts = (c: Context, examId: number) =>
       attempts
         .filter((row) => row.exam_id === examId && row.user_id === signedInUser(c).id)
         .toReversed()
-    const findOwnAttempt = (c: Request) => {
+    const findOwnAttempt = (c: Context) => {
       const attempt = attempts.get(idFromPath(c))
       if (attempt?.user_id !== signedInUser(c).id) throw notFound()
       return attempt
     }
-    const toAnswerResponse = (c: Request, answer: ExamAnswer) => ({
+    const toAnswerResponse = (c: Context, answer: ExamAnswer) => ({
       ...answer,
       audio_answer_path: fileUrl(c, answer.audio_answer_path),
     })

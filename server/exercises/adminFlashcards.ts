@@ -2,7 +2,7 @@ import { users } from '../accounts/accounts'
 import { courseTables } from '../courses/courses'
 import {
   type Feature,
-  type Request,
+  type Context,
   readBody,
   checkAdmin,
   idFromPath,
@@ -60,12 +60,12 @@ function replaceCards(store: Store, setId: number, kind: ItemKind, sentCards: Se
   const cards = cardTable(store, kind)
   cards.removeWhere((card) => card.flashcard_id === setId)
   let lastOrder = Math.max(0, ...sentCards.map(({ order }) => order ?? 0))
-  for (const { id, order, context } of sentCards) {
-    if (!items.get(id)) continue
+  for (const { id: itemId, order, context } of sentCards) {
+    if (!items.get(itemId)) continue
     if (!order) lastOrder += 1
     cards.insert({
       flashcard_id: setId,
-      [`${kind}_id`]: id,
+      [`${kind}_id`]: itemId,
       order: order || lastOrder,
       context: context ?? '',
     })
@@ -176,7 +176,7 @@ export const adminFlashcards: Feature = {
     })
 
     /** Returns the reviews of all learners for the words or sentences of a set. */
-    function findReviewsOfSet(c: Request) {
+    function findReviewsOfSet(c: Context) {
       checkAdmin(c)
       const set = sets.get(idFromPath(c))
       if (!set) throw notFound()

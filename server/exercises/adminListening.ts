@@ -4,7 +4,7 @@ import { courseTables } from '../courses/courses'
 import {
   type Feature,
   Refusal,
-  type Request,
+  type Context,
   readBody,
   idFromPath,
   invalidFields,
@@ -240,7 +240,7 @@ export const adminListening: Feature = {
       filters: ['listening_exercise_id', 'completed'],
     })
 
-    admin.post('/:provider{chatgpt|gemini}/generate-listening-exercises', async (c: Request) => {
+    admin.post('/:provider{chatgpt|gemini}/generate-listening-exercises', async (c: Context) => {
       const body = await readBody(c)
       const { prompt } = requiredTexts(body, 'prompt')
       const readPromptField = (name: string) => new RegExp(`^${name}: (.+)$`, 'm').exec(prompt)?.[1]

@@ -6,10 +6,10 @@ import { findOrAddSentence, sentences } from '../language/sentences'
 import { sortByOrder, isTrue, normalizeText } from '../lists'
 import { resource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
-import { type Task, type TaskProgress, addDrillSteps, taskSteps, tasks } from './tasks'
+import { type Task, type TaskStep, addDrillSteps, taskSteps, tasks } from './tasks'
 
 /** A step in an import file, which contains the text of the sentence instead of the id. */
-type ImportedStep = Partial<TaskProgress> & { sentence?: string; translate_vn?: string }
+type ImportedStep = Partial<TaskStep> & { sentence?: string; translate_vn?: string }
 
 /** Endpoints for administrators to edit, import and generate speaking tasks and their steps. */
 export const adminTasks: Feature = {

@@ -1,5 +1,5 @@
 import type { User } from '../accounts/records'
-import { type Feature, type Request, idFromPath, notFound, signedInUser } from '../http'
+import { type Feature, type Context, idFromPath, notFound, signedInUser } from '../http'
 import { sortByOrder } from '../lists'
 import { findLessonIdOfRecord } from '../courses/lessonContent'
 import { recording, topics } from '../seed/curriculum'
@@ -180,7 +180,7 @@ function createAcceptedAnswers(
     .filter(({ word }) => text.toLowerCase().includes(word))
     .map(({ word, vi }) => `${vi}: ${word}`)
     .join('; ')
-  if (!hint) return [] // the learner sees the translation instead
+  if (!hint) return [] // without accepted answers, the learner gets the translation
   const answer = {
     en: text,
     hint,
@@ -250,7 +250,7 @@ export const listening: Feature = {
   routes({ learner }, store) {
     vocabularies(store).owns(exerciseWords(store), 'vocabulary_id')
 
-    const findExercise = (c: Request) => {
+    const findExercise = (c: Context) => {
       const exercise = exercises(store).get(idFromPath(c))
       if (!exercise?.is_active) throw notFound()
       return exercise

@@ -3,7 +3,7 @@ import { gzipSync } from 'node:zlib'
 import { upgradeWebSocket } from '@hono/node-server'
 import { cors } from 'hono/cors'
 import { findUserByToken } from '../accounts/accounts'
-import { type Feature, Refusal, type Request, readBody, invalidFields, notFound } from '../http'
+import { type Feature, Refusal, type Context, readBody, invalidFields, notFound } from '../http'
 import type { Store } from '../store'
 
 /**
@@ -44,7 +44,7 @@ async function isSilent(file: File) {
 const presetResults = new WeakMap<Store, PresetResult[]>()
 
 /** Returns the simulated result for a learner's recording of a text. */
-export async function scoreSpeech(store: Store, userId: number, text: string, file: File) {
+export async function recognizeSpeech(store: Store, userId: number, text: string, file: File) {
   const preset = presetResults
     .get(store)
     ?.find(({ user_id, reference_text = text }) => user_id === userId && reference_text === text)
@@ -60,7 +60,7 @@ export const scoring: Feature = {
   routes({ site }, store) {
     const jobs = new Map<string, Job>()
 
-    const requireUser = (c: Request) => {
+    const requireUser = (c: Context) => {
       const user = findUserByToken(store, c.req.header('Authorization'))
       if (!user) throw new Refusal(401, 'Bạn cần đăng nhập')
       return user
@@ -82,7 +82,7 @@ export const scoring: Feature = {
       const job: Job = {
         job_id: randomUUID(),
         status: 'completed',
-        ...(await scoreSpeech(store, id, String(reference_text ?? ''), file)),
+        ...(await recognizeSpeech(store, id, String(reference_text ?? ''), file)),
       }
       jobs.set(job.job_id, job)
       return c.json(job)

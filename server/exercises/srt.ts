@@ -14,8 +14,8 @@ function toSeconds([hours, minutes, seconds, fraction]: string[]) {
 }
 
 /** Reads the subtitles in an .srt file. Skips text that isn't a subtitle. */
-export const readSrt = (file: string): Cue[] =>
-  file
+export const readSrt = (srtText: string): Cue[] =>
+  srtText
     .replaceAll('\r', '')
     .split(/\n\s*\n/)
     .flatMap((block) => {

@@ -1,4 +1,4 @@
-import { type Api, type Request, readBody, idFromPath, invalidFields, notFound } from '../http'
+import { type Api, type Context, readBody, idFromPath, invalidFields, notFound } from '../http'
 import { sampleRecording } from '../language/made'
 import { findAudioUrl } from '../language/recordings'
 import { sentences } from '../language/sentences'
@@ -29,7 +29,7 @@ export function cutAudio(store: Store, line: ListeningSubtitle): boolean {
 export function addSubtitleEndpoints(admin: Api, store: Store) {
   const table = subtitles(store)
   const linesOf = (id: number) => table.filter((line) => line.listening_exercise_id === id)
-  const findExercise = (c: Request) => {
+  const findExercise = (c: Context) => {
     const exercise = exercises(store).get(idFromPath(c))
     if (!exercise) throw notFound()
     return exercise

@@ -24,7 +24,7 @@ export interface Task extends Row {
 }
 
 /** A step of a task. The API calls these steps "progresses". */
-export interface TaskProgress extends Row {
+export interface TaskStep extends Row {
   task_id: number
   type: 'guide' | 'video' | 'speak' | 'fill' | 'speak_hidden' | 'listen_repeat'
   order: number
@@ -45,9 +45,9 @@ export interface TaskProgress extends Row {
 }
 
 export const tasks = (store: Store): Table<Task> => store.table('tasks')
-export const taskSteps = (store: Store): Table<TaskProgress> => store.table('task_progresses')
+export const taskSteps = (store: Store): Table<TaskStep> => store.table('task_progresses')
 
-const guideStep: Partial<TaskProgress> = {
+const guideStep: Partial<TaskStep> = {
   type: 'guide',
   name: 'Listen, then speak',
   description: 'Press the microphone and say the sentence. Each word you say right turns green.',
@@ -60,7 +60,7 @@ const guideStep: Partial<TaskProgress> = {
 }
 
 /** The kinds of steps in a drill. Each is harder than the one before, and each takes another sentence. */
-const drillSteps: Partial<TaskProgress>[] = [
+const drillSteps: Partial<TaskStep>[] = [
   { type: 'listen_repeat' },
   { type: 'speak' },
   { type: 'fill', blank_order: '1,3' },
@@ -79,7 +79,7 @@ export function addDrillSteps(store: Store, task_id: number, sentenceIds: number
   const updated_at = new Date().toISOString()
   for (const [i, step] of [guideStep, ...sentenceSteps].entries()) {
     const fields = { ...step, task_id, order: lastOrder + i + 1, is_active: true, updated_at }
-    taskSteps(store).insert(fields as Fields<TaskProgress>)
+    taskSteps(store).insert(fields as Fields<TaskStep>)
   }
 }
 
@@ -107,7 +107,7 @@ export const speakingTasks: Feature = {
 
   routes({ learner }, store) {
     sentences(store).owns(taskSteps(store), 'sentence_id')
-    const toStepResponse = (step: TaskProgress, user: User) => ({
+    const toStepResponse = (step: TaskStep, user: User) => ({
       ...step,
       translations: translationFor(user, step.translations),
       sentence: step.sentence_id ? sentenceForLearner(store, step.sentence_id, user) : null,

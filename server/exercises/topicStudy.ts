@@ -1,6 +1,6 @@
 import { courseTables } from '../courses/courses'
 import { createTopicFilter } from '../courses/lessonContent'
-import { type Feature, type Request, idFromPath, notFound, signedInUser } from '../http'
+import { type Feature, type Context, idFromPath, notFound, signedInUser } from '../http'
 import { sentences, sentenceForLearner } from '../language/sentences'
 import { vocabularyForLearner, vocabularies } from '../language/vocabulary'
 import { fileUrl } from '../media'
@@ -11,12 +11,12 @@ export const topicStudy: Feature = {
   name: 'topicStudy',
 
   routes({ learner }, store) {
-    const findTopic = (c: Request) => {
+    const findTopic = (c: Context) => {
       const topic = courseTables(store).topics.get(idFromPath(c))
       if (!topic) throw notFound()
       return topic
     }
-    const listAudios = (c: Request, { audio }: { audio: string | null }) =>
+    const listAudios = (c: Context, { audio }: { audio: string | null }) =>
       audio ? [{ audio_url: audio, full_url: fileUrl(c, audio), is_default: true }] : []
 
     learner.get('/topics/:id', (c) => {

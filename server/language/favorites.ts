@@ -1,5 +1,5 @@
 import type { User } from '../accounts/records'
-import { type Api, type Request, readBody, idFromPath, notFound, signedInUser } from '../http'
+import { type Api, type Context, readBody, idFromPath, notFound, signedInUser } from '../http'
 import { type ListRules, paginateRows } from '../lists'
 import { fileUrl } from '../media'
 import type { Row, Store, Table } from '../store'
@@ -47,11 +47,11 @@ export function addFavoriteEndpoints<Item extends Row>(
 ) {
   table.owns(favorites(store, kind), 'of')
   const idName = `${kind}_id`
-  const findOwnFavorite = (c: Request, id: unknown) =>
+  const findOwnFavorite = (c: Context, id: unknown) =>
     findFavorite(store, kind, signedInUser(c), id)
   const ownFavorites = (user: User) =>
     favorites(store, kind).filter((row) => row.user_id === user.id)
-  const toFavoriteResponse = (c: Request, { of, ...favorite }: Favorite) => {
+  const toFavoriteResponse = (c: Context, { of, ...favorite }: Favorite) => {
     const item = toResponse(of, signedInUser(c))
     return {
       ...favorite,

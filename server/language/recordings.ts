@@ -1,4 +1,4 @@
-import type { Request } from '../http'
+import type { Context } from '../http'
 import { fileUrl } from '../media'
 import type { Row, Store, Table } from '../store'
 
@@ -29,7 +29,7 @@ export const listAudios = (store: Store, owner: AudioOwner, id: number) =>
     (audio) => audio.audioable_type === ownerType(owner) && audio.audioable_id === id,
   )
 
-export const toAudioResponse = (c: Request, audio: Audio) => ({
+export const toAudioResponse = (c: Context, audio: Audio) => ({
   ...audio,
   full_url: fileUrl(c, audio.audio_url),
 })
@@ -64,17 +64,18 @@ function saveAudio(
   sent: SentAudio,
   existing?: Audio,
 ) {
+  const fileUrl = sent.file // the file itself is already stored
   const fields = {
     voice_id: Number(sent.voice_id) || null,
     is_default: sent.is_default === '1',
   }
   if (existing) {
-    audios(store).update(existing.id, { ...fields, audio_url: sent.file || existing.audio_url })
-  } else if (sent.file) {
+    audios(store).update(existing.id, { ...fields, audio_url: fileUrl || existing.audio_url })
+  } else if (fileUrl) {
     audios(store).insert({
       audioable_type: ownerType(owner),
       audioable_id,
-      audio_url: sent.file,
+      audio_url: fileUrl,
       created_at: new Date().toISOString(),
       ...fields,
     })

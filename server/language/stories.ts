@@ -1,5 +1,5 @@
 import { type Level, levels } from '../accounts/learnerProfile'
-import { type Feature, type Request, readBody, idFromPath, invalidFields, notFound } from '../http'
+import { type Feature, type Context, readBody, idFromPath, invalidFields, notFound } from '../http'
 import { paginateRows } from '../lists'
 import { fileUrl } from '../media'
 import { resource } from '../resource'
@@ -76,7 +76,7 @@ export const stories: Feature = {
       const level = levels(store).get(level_id ?? 0)
       return level ? { code: level.code, name: level.name } : null
     }
-    const nextPage = (c: Request, page: number) => {
+    const nextPage = (c: Context, page: number) => {
       const url = new URL(c.req.url)
       url.searchParams.set('page', String(page))
       return url.href

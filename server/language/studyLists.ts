@@ -3,7 +3,7 @@ import type { User } from '../accounts/records'
 import {
   type Body,
   type Feature,
-  type Request,
+  type Context,
   Refusal,
   readBody,
   idFromPath,
@@ -130,7 +130,7 @@ function readStyle({ style }: Body): Style | null {
   }
 }
 
-const respond = (c: Request, data: unknown, message = '') =>
+const respond = (c: Context, data: unknown, message = '') =>
   c.json({ success: true, message, data })
 
 export const studyLists: Feature = {
@@ -161,7 +161,7 @@ export const studyLists: Feature = {
     lists.owns(items, 'study_list_id')
     const path = '/studio/study-lists'
 
-    const toListResponse = (c: Request, list: StudyList) => {
+    const toListResponse = (c: Context, list: StudyList) => {
       const image = fileUrl(c, list.image)
       const { name } = users(store).get(list.user_id)!
       return {
@@ -172,33 +172,33 @@ export const studyLists: Feature = {
         user: { name },
       }
     }
-    const toItemResponse = (c: Request, item: StudyListItem) => ({
+    const toItemResponse = (c: Context, item: StudyListItem) => ({
       ...item,
       image: fileUrl(c, item.image),
     })
 
-    const findVisibleList = (c: Request) => {
+    const findVisibleList = (c: Context) => {
       const list = lists.find(({ slug }) => slug === c.req.param('slug'))
       if (!list || (!list.is_public && list.user_id !== c.get('user')?.id)) {
         throw notFound('Không tìm thấy danh sách học')
       }
       return list
     }
-    const findOwnList = (c: Request) => {
+    const findOwnList = (c: Context) => {
       const list = findVisibleList(c)
       if (list.user_id !== signedInUser(c).id) {
         throw new Refusal(403, 'Bạn không có quyền thay đổi danh sách này')
       }
       return list
     }
-    const findOwnItem = (c: Request) => {
+    const findOwnItem = (c: Context) => {
       const { id } = findOwnList(c)
       const item = items.get(idFromPath(c, 'item'))
       if (item?.study_list_id !== id) throw notFound()
       return item
     }
 
-    async function readListFields(c: Request) {
+    async function readListFields(c: Context) {
       const body = await readBody(c)
       const { title } = requiredTexts(body, 'title')
       const { description = '' } = checkOptionalTexts(body, 'description')
@@ -213,7 +213,7 @@ export const studyLists: Feature = {
       }
     }
 
-    async function readItemFields(c: Request) {
+    async function readItemFields(c: Context) {
       const body = await readBody(c)
       const { name, meaning } = requiredTexts(body, 'name', 'meaning')
       const {
@@ -233,7 +233,7 @@ export const studyLists: Feature = {
       }
     }
 
-    function importRows(c: Request, rows: Record<string, string>[]) {
+    function importRows(c: Context, rows: Record<string, string>[]) {
       const isComplete = ({ name, meaning }: Record<string, string>) => name && meaning
       const completeRows = rows.filter(isComplete)
       const errors = rows.flatMap((row, i) =>
