@@ -12,17 +12,17 @@ import { useRetryOnline } from '@/ui/useLoaded'
  */
 export function ProgressSender() {
   const id = useAuth().user?.id
-  const [failure, setFailure] = useState<unknown>()
+  const [lastFailure, setLastFailure] = useState<unknown>()
   const send = useCallback(async () => {
     if (id === undefined) return
     const countBefore = getSentLessonCount()
-    const lastLesson = await sendUnsentLessons(id)
-    setFailure(lastLesson.failure)
+    const { failure } = await sendUnsentLessons(id) // tells only about the last lesson
+    setLastFailure(failure)
     const wasAnyLessonSent = getSentLessonCount() > countBefore
     if (wasAnyLessonSent) refreshLevel()
   }, [id])
   useEffect(() => void send(), [send])
   useOnAppReturn(send)
-  useRetryOnline(failure, send)
+  useRetryOnline(lastFailure, send)
   return null
 }

@@ -8,7 +8,7 @@ import { settings } from '@/settings'
  * Deletes the offline copies after a failed render: an invalid copy would cause the same failure at
  * each start. Without a network the copies stay, because nothing could replace them.
  */
-export function deleteCopiesAfterRenderFailure() {
+export function deleteOfflineCopiesAfterRenderFailure() {
   if (!navigator.onLine) return
   emptyDatabase().catch((error: unknown) => console.warn('Copies could not be dropped:', error))
 }

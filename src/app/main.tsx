@@ -8,8 +8,8 @@ import { restoreSession } from '@/session/AuthProvider'
 import { wait } from '@/ui/action'
 import { loadToaster } from '@/ui/toast'
 import { App } from './App'
-import { deleteCopiesAfterRenderFailure, registerCleanUps } from './cleanUps'
-import { fillCodeCache, isCodeCacheFrame } from './pwa/compilation'
+import { deleteOfflineCopiesAfterRenderFailure, registerCleanUps } from './cleanUps'
+import { fillCodeCacheWhenControlled, isCodeCacheFrame } from './pwa/compilation'
 import { startServiceWorkerRegistration, storeLessonPages } from './pwa/registration'
 import { showUpdateNotification } from './pwa/update'
 import { waitForQuietNetwork } from './quiet'
@@ -36,7 +36,7 @@ async function renderApp() {
   await textsReady
   await Promise.race([pageReady, wait(maxFirstRenderDelay)])
   createRoot(document.getElementById('root')!, {
-    onCaughtError: deleteCopiesAfterRenderFailure,
+    onCaughtError: deleteOfflineCopiesAfterRenderFailure,
   }).render(<App />)
   // Load the web font later, because it would delay the first render.
   whenIdle(() => void import('./fonts.css').catch(() => {}))
@@ -46,7 +46,7 @@ const registerWorker = () =>
   startServiceWorkerRegistration({
     onSuccess: () => {
       console.log('PWA đã được cài đặt và sẵn sàng hoạt động offline!')
-      fillCodeCache(import.meta.url)
+      fillCodeCacheWhenControlled(import.meta.url)
     },
     onUpdate: showUpdateNotification,
   })
@@ -55,12 +55,12 @@ async function start() {
   await renderApp()
   // If a worker is already installed, register now: the browser reports a new version only once, and
   // a later listener would miss it.
-  const mayReceiveUpdate = Boolean(navigator.serviceWorker?.controller)
-  if (mayReceiveUpdate) registerWorker()
+  const hasInstalledWorker = Boolean(navigator.serviceWorker?.controller)
+  if (hasInstalledWorker) registerWorker()
 
   // Downloads for later pages and visits must not slow down the current page.
   await waitForQuietNetwork()
-  if (!mayReceiveUpdate) registerWorker()
+  if (!hasInstalledWorker) registerWorker()
   discardEarlyRequests()
   Promise.all([loadLikelyPages(), loadToaster()]).catch(() => {}) // the pages that need them try again
   void storeLessonPages()

@@ -1,5 +1,5 @@
 import { type ReactNode, createContext, use, useEffect, useMemo } from 'react'
-import { accessTokenKey, apiClient, transcriptionClient } from '@/api/client'
+import { type RequestOptions, accessTokenKey, apiClient, transcriptionClient } from '@/api/client'
 import type { User } from '@/records/user'
 import { get, getRecord, path, post, statusOf } from '@/api/request'
 import { stored } from '@/api/stored'
@@ -11,7 +11,7 @@ import { signInWithGoogle } from './google'
 import {
   type AuthResponse,
   currentUser,
-  showUserFromOtherTab,
+  showEditedUserFromOtherTab,
   readStoredUser,
   setUser,
   useSession,
@@ -77,19 +77,22 @@ const startTimeouts = { withStoredUser: 8000, withoutStoredUser: 20_000 }
 const isServerUnavailable = (status?: number) =>
   status === undefined || status === 429 || status >= 500
 
+const fetchUser = (options?: Pick<RequestOptions, 'timeout' | 'requireFresh'>) =>
+  getRecord<User>(path`/user`, null, undefined, options)
+
 /** Fetches the signed-in user again. After a failure, the current user stays. */
 export async function refreshUser(): Promise<User> {
   const isSameUser = createSameUserCheck()
-  const previousRecord = currentUser()
-  const hasStoredUser = Boolean(previousRecord ?? readStoredUser())
+  const userAtStart = currentUser()
+  const hasStoredUser = Boolean(userAtStart ?? readStoredUser())
   const options = hasStoredUser
-    ? { timeout: startTimeouts.withStoredUser, requireFresh: true }
+    ? { timeout: startTimeouts.withStoredUser, requireFresh: true } // a cached user is no newer
     : { timeout: startTimeouts.withoutStoredUser }
-  const { data } = await getRecord<User>(path`/user`, null, undefined, options)
+  const { data } = await fetchUser(options)
   if (!isSameUser()) return data // somebody else has signed in, so don't store the record
   // The record changed during this request, so the response may be stale: fetch again.
-  const hasRecordChanged = currentUser() !== previousRecord
-  if (hasRecordChanged) return refreshUser()
+  const wasUserEditedMeanwhile = currentUser() !== userAtStart
+  if (wasUserEditedMeanwhile) return refreshUser()
   setUser(withStoredFields(data))
   useSession.setState({ refreshFailure: undefined })
   return data
@@ -103,8 +106,8 @@ async function refreshOrRestoreUser() {
   } catch (failure) {
     if (!isSameUser()) return
     useSession.setState({ refreshFailure: failure })
-    const wasRetry = currentUser() !== null
-    if (wasRetry) return // the stored user is already shown
+    const isUserShown = currentUser() !== null
+    if (isUserShown) return // `checkToken` signs out if the token has expired
     const status = statusOf(failure)
     if (status === 401) stored.remove(accessTokenKey)
     // Continue with the stored user, so that offline lessons stay available.
@@ -150,7 +153,7 @@ export const restoreSession = () =>
 async function reloadAfterUserChangeInOtherTab({ key, newValue }: StorageEvent) {
   const user = currentUser()
   if (key !== accessTokenKey || !user) return
-  const tokenOwner = newValue && (await getRecord<User>(path`/user`, null).catch(() => null))
+  const tokenOwner = newValue && (await fetchUser().catch(() => null))
   if (!tokenOwner || tokenOwner.data.id !== user.id) window.location.reload()
 }
 
@@ -167,7 +170,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     const controller = new AbortController()
     const { signal } = controller
     window.addEventListener('storage', reloadAfterUserChangeInOtherTab, { signal })
-    window.addEventListener('storage', showUserFromOtherTab, { signal })
+    window.addEventListener('storage', showEditedUserFromOtherTab, { signal })
     return () => controller.abort()
   }, [])
 

@@ -268,10 +268,10 @@ export function ChecklistProvider({ children }: { children: ReactNode }) {
 
   const loadedUserId = useRef<number>(undefined)
   useEffect(() => {
-    const hasOnlyRecordChanged = user?.id === loadedUserId.current
+    const isSameUser = user?.id === loadedUserId.current
     // `setUser(null)` doesn't run the clean-up that resets the state.
     if (!user) store.setState(store.getInitialState(), true)
-    else if (hasOnlyRecordChanged) void operations.refreshTodayItemsSilently()
+    else if (isSameUser) void operations.refreshTodayItemsSilently()
     else void operations.refreshAll()
     loadedUserId.current = user?.id
   }, [user, store, operations])

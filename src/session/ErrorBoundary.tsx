@@ -55,7 +55,7 @@ export class ErrorBoundary extends Component<Props, State> {
 }
 
 // Load a new document, because the state of the current one may have caused the failure.
-const openInNewDocument = (address: string) => () => window.location.assign(address)
+const openWithFullReload = (address: string) => () => window.location.assign(address)
 
 const Apology = () => (
   <div className="w-full max-w-md space-y-5">
@@ -72,13 +72,13 @@ const Apology = () => (
     <Button className="w-full" onClick={() => window.location.reload()}>
       <RotateCw aria-hidden className="size-5" /> Tải lại trang
     </Button>
-    <Button look="secondary" className="w-full" onClick={openInNewDocument(addresses.home)}>
+    <Button look="secondary" className="w-full" onClick={openWithFullReload(addresses.home)}>
       <House aria-hidden className="size-5" /> Về trang chủ
     </Button>
     <section className="rounded-xl bg-white p-4 shadow-sm">
       <h2 className="font-semibold">Cần hỗ trợ?</h2>
       <p className="my-1 text-sm">Nếu lỗi vẫn tiếp tục xảy ra, vui lòng liên hệ với chúng tôi</p>
-      <Button look="quiet" onClick={openInNewDocument(addresses.contact)}>
+      <Button look="quiet" onClick={openWithFullReload(addresses.contact)}>
         Báo cáo lỗi
       </Button>
     </section>

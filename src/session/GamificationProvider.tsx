@@ -128,7 +128,7 @@ export function GamificationProvider({ children }: { children: ReactNode }) {
   const [toast, setToast] = useState({ show: false, xp: 0, message: '', id: 0 })
 
   // Nothing loads by itself, and `loadGamificationDataOnDemand` does nothing while `loading` is true.
-  useEffect(() => store.setState({ loading: false }), [store, user]) // true in the initial state
+  useEffect(() => store.setState({ loading: false }), [store, user]) // true for each new user
 
   const showXpNotification = useCallback(
     (xp: number, message = '') =>

@@ -23,13 +23,14 @@ function createSocial() {
     if (!currentUser()) return
     const updateState = startLoad()
     const hasUsedCachedResponse = watchCachedResponses()
-    const hasStats = store.getState().socialStats !== undefined
+    const areStatsShown = store.getState().socialStats !== undefined
     updateState({ loading: true, error: undefined, staleReason: undefined })
     try {
       // A cached response would be older than the counters that are already shown.
-      const { success, data } = await fetchSocialStats({ requireFresh: hasStats })
+      const { success, data } = await fetchSocialStats({ requireFresh: areStatsShown })
       if (success) updateState({ socialStats: data })
-      if (hasUsedCachedResponse()) updateState({ staleReason: { wasCachedResponse: true } })
+      const isStale = hasUsedCachedResponse()
+      if (isStale) updateState({ staleReason: { wasCachedResponse: true } }) // retried when online
     } catch (failure) {
       updateState({
         error: serverMessage(failure) ?? 'Không thể tải thông tin xã hội',

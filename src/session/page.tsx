@@ -41,16 +41,16 @@ export async function tryReloadForMissingCode(failure: unknown) {
 }
 
 /** Replaces React's `lazy`, which keeps a loading sign visible for at least 300 ms. */
-function createLazyComponentWithoutDelay<Props extends object>(
+function createPreloadableComponent<Props extends object>(
   fetchCode: Load<Props>,
   LoadingView: ComponentType,
   FailureView: ComponentType,
 ): Page<Props> {
-  let LoadedContent: ComponentType<Props> | undefined
+  let LoadedComponent: ComponentType<Props> | undefined
   let codeRequest: Promise<unknown> | undefined
   const load = () =>
     (codeRequest ??= fetchCode().then(
-      (module) => (LoadedContent = module.default),
+      (module) => (LoadedComponent = module.default),
       (failure: unknown) => {
         codeRequest = undefined // the next visit tries again
         throw failure
@@ -58,22 +58,22 @@ function createLazyComponentWithoutDelay<Props extends object>(
     ))
 
   function LazyComponent(props: Props) {
-    const [Content, setContent] = useState(() => LoadedContent)
+    const [ShownComponent, setShownComponent] = useState(() => LoadedComponent)
     const [hasFailed, setFailed] = useState(false)
     useEffect(() => {
-      if (Content) return undefined
+      if (ShownComponent) return undefined
       let isMounted = true
       load().then(
-        () => isMounted && setContent(() => LoadedContent),
+        () => isMounted && setShownComponent(() => LoadedComponent),
         async (failure: unknown) => {
           if (!isMounted) return
-          await tryReloadForMissingCode(failure)
+          await tryReloadForMissingCode(failure) // never resolves if the client reloads
           setFailed(true)
         },
       )
       return () => void (isMounted = false)
-    }, [Content])
-    if (Content) return <Content {...props} />
+    }, [ShownComponent])
+    if (ShownComponent) return <ShownComponent {...props} />
     return hasFailed ? <FailureView /> : <LoadingView />
   }
   return Object.assign(LazyComponent, { load })
@@ -81,14 +81,14 @@ function createLazyComponentWithoutDelay<Props extends object>(
 
 /** A page that uses only the texts that load at the start. A test checks this. */
 export const startPage = <Props extends object>(load: Load<Props>) =>
-  createLazyComponentWithoutDelay(load, Loading, PageUnavailable)
+  createPreloadableComponent(load, Loading, PageUnavailable)
 
 export const page = <Props extends object>(load: Load<Props>) =>
   startPage(async () => (await Promise.all([load(), loadAllTexts()]))[0])
 
 /** A navigation bar for signed-in learners. If its code can't be loaded, the page shows without the bar. */
 export const navigationBar = <Props extends object>(load: Load<Props>) =>
-  createLazyComponentWithoutDelay(
+  createPreloadableComponent(
     load,
     () => null,
     () => null,

@@ -12,7 +12,7 @@ import { redirectTarget } from './redirect'
 import {
   updateCurrentUser,
   currentUser,
-  showUserFromOtherTab,
+  showEditedUserFromOtherTab,
   readStoredUser,
   setUser,
   useSession,
@@ -182,7 +182,7 @@ test('keeps changes that another tab has stored when this tab updates the user',
     recently_accessed_lesson: { id: 3 },
   }
   expect(readStoredUser()).toEqual(newest)
-  showUserFromOtherTab(new StorageEvent('storage', { key: 'user' }))
+  showEditedUserFromOtherTab(new StorageEvent('storage', { key: 'user' }))
   expect(currentUser()).toEqual(newest)
 
   // An update must not restore a user who has signed out in the other tab.

@@ -104,7 +104,7 @@ export function readStoredUser(): User | null {
 }
 
 /** Handles a storage event: shows the changes that another tab has made to the user. */
-export function showUserFromOtherTab({ key }: StorageEvent) {
+export function showEditedUserFromOtherTab({ key }: StorageEvent) {
   const record = key === userKey ? readStoredUser() : null
   if (record && record.id === currentUser()?.id) showUser(record)
 }

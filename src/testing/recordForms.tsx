@@ -68,7 +68,7 @@ export const testStoredRecord = <Row extends { id: number }>(
     const user = renderAt(at, form(record))
     await server.waitUntilIdle()
     if (opener) await user.click(findControls(opener)[0]!)
-    const body = await save(user, server.sentBodies)
+    const body = await submitValidForm(user, server.sentBodies)
     expect(readFields(body)).toEqual(toSentFields(body, { ...record, id: undefined, ...sent }))
   })
 
@@ -89,7 +89,7 @@ export const testNewRecord = <Row extends object>(
       if (field === 'translations') enterTranslations(value as { vi: Fields })
       else if (control && !(field in entered)) await enter(user, control, value)
     }
-    const body = await save(user, server.sentBodies)
+    const body = await submitValidForm(user, server.sentBodies)
     expect(readFields(body)).toEqual(
       toSentFields(body, { ...record, id: undefined, ...sent, ...sentNew }),
     )
@@ -103,7 +103,7 @@ type Body = string | FormData
  */
 function interceptRequests(
   record: { id?: number },
-  dataByAddressEnd: Fields = { [`/${record.id}`]: record },
+  dataByPathSuffix: Fields = { [`/${record.id}`]: record },
 ) {
   const { send } = transport
   onTestFinished(() => void (transport.send = send))
@@ -117,8 +117,8 @@ function interceptRequests(
       return createDataResponse(record)
     }
     const { pathname } = new URL(request.url)
-    const matchingEnd = Object.keys(dataByAddressEnd).find((end) => pathname.endsWith(end))
-    return matchingEnd ? createDataResponse(dataByAddressEnd[matchingEnd]) : send(request)
+    const matchingSuffix = Object.keys(dataByPathSuffix).find((suffix) => pathname.endsWith(suffix))
+    return matchingSuffix ? createDataResponse(dataByPathSuffix[matchingSuffix]) : send(request)
   }
   transport.send = (request) => {
     const response = createResponse(request)
@@ -134,7 +134,7 @@ function interceptRequests(
   return { sentBodies, waitUntilIdle }
 }
 
-async function save(user: UserEvent, sentBodies: Body[]) {
+async function submitValidForm(user: UserEvent, sentBodies: Body[]) {
   const form = document.querySelector('form')!
   const controls = [...form.querySelectorAll<HTMLInputElement>('input, select, textarea')]
   for (const control of controls) {

@@ -30,11 +30,11 @@ class FakePlayer extends EventTarget {
 /** The app plays several sounds with one `Audio` object. The test gets a separate player for each sound. */
 function FakeAudio(address?: string) {
   let currentPlayer: FakePlayer
-  const startNewPlayer = (src?: string) => {
+  const addPlayerForSound = (src?: string) => {
     currentPlayer = new FakePlayer(src)
     if (src) players.push(currentPlayer)
   }
-  startNewPlayer(address)
+  addPlayerForSound(address)
   return new Proxy({} as FakePlayer, {
     get(_, field: keyof FakePlayer) {
       const value = currentPlayer[field]
@@ -42,7 +42,7 @@ function FakeAudio(address?: string) {
     },
     set(_, field: keyof FakePlayer, value) {
       const isNewSound = field === 'src'
-      if (isNewSound) startNewPlayer(value)
+      if (isNewSound) addPlayerForSound(value)
       else Object.assign(currentPlayer, { [field]: value })
       return true
     },
@@ -71,7 +71,7 @@ export function stubSounds(refusal?: 'NotAllowedError' | 'NotSupportedError') {
   const spoken: FakeUtterance[] = []
   const speechSynthesis = {
     speak(utterance: FakeUtterance) {
-      if (utterance.text) spoken.push(utterance)
+      if (utterance.text) spoken.push(utterance) // an empty text only unlocks the sound
     },
     cancel: vi.fn(),
   }

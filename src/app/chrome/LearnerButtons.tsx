@@ -26,10 +26,10 @@ function NotificationBell() {
   const count = getUnreadCount()
 
   const [openNotifications] = useAction(async () => {
-    const { href } = window.location
+    const { href: addressAtClick } = window.location
     await markAllAsRead()
     // Don't navigate if the learner has opened another page during the request.
-    if (window.location.href === href) void navigate(addresses.notifications)
+    if (window.location.href === addressAtClick) void navigate(addresses.notifications)
   })
   return (
     <span className="relative">

@@ -1,7 +1,7 @@
 import { type ReactNode, createContext, useCallback, useEffect, useMemo } from 'react'
 import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
-import { ApiFailure, backgroundClient } from '@/api/client'
+import { ApiFailure, errorPageClient } from '@/api/client'
 import { serverMessage } from '@/api/request'
 
 type HandleStatus = (status: number, message: string) => void
@@ -19,12 +19,12 @@ const errorPages: Record<number, string> = {
 }
 
 /** Lets a page open the error page for a failure that it handles itself. */
-interface ManualErrorHandlers {
+interface ErrorPageOpeners {
   handleError: (error: unknown) => void
   handleHttpError: (status: number, message?: string) => void
 }
 
-export const ErrorHandlerContext = createContext<ManualErrorHandlers | null>(null)
+export const ErrorHandlerContext = createContext<ErrorPageOpeners | null>(null)
 
 function logRefusal(status: number, message: string, url?: string) {
   if (status === 401) return
@@ -34,7 +34,7 @@ function logRefusal(status: number, message: string, url?: string) {
   else console.error('Unexpected HTTP error:', status, message)
 }
 
-const passToHttpErrorHandler: typeof backgroundClient.onFailure = (failure, { method, url }) => {
+const passToHttpErrorHandler: typeof errorPageClient.onFailure = (failure, { method, url }) => {
   const { message, response } = failure as ApiFailure
   if (response) {
     const { status, data } = response
@@ -60,14 +60,14 @@ export function HttpErrorHandler({ children }: { children: ReactNode }) {
 
   useEffect(() => {
     setHttpErrorHandler(openErrorPage)
-    backgroundClient.onFailure = passToHttpErrorHandler
+    errorPageClient.onFailure = passToHttpErrorHandler
     return () => {
       setHttpErrorHandler()
-      backgroundClient.onFailure = undefined
+      errorPageClient.onFailure = undefined
     }
   }, [openErrorPage])
 
-  const manualErrorHandlers = useMemo<ManualErrorHandlers>(
+  const errorPageOpeners = useMemo<ErrorPageOpeners>(
     () => ({
       handleError(error) {
         console.error('Manual error handling:', error)
@@ -80,5 +80,5 @@ export function HttpErrorHandler({ children }: { children: ReactNode }) {
     }),
     [openErrorPage],
   )
-  return <ErrorHandlerContext value={manualErrorHandlers}>{children}</ErrorHandlerContext>
+  return <ErrorHandlerContext value={errorPageOpeners}>{children}</ErrorHandlerContext>
 }

@@ -10,16 +10,16 @@ export const isCodeCacheFrame = window.location.href === 'about:srcdoc'
 /** Milliseconds, enough to compile the scripts on a slow phone. */
 const frameLifetime = 10_000
 
-export function fillCodeCache(entry: string) {
-  const runScriptsInHiddenFrame = () => {
+export function fillCodeCacheWhenControlled(entryUrl: string) {
+  const runScriptsAgainInHiddenFrame = () => {
     const frame = document.createElement('iframe')
     frame.hidden = true
-    frame.srcdoc = `<script type="module" src="${entry}"></script>`
+    frame.srcdoc = `<script type="module" src="${entryUrl}"></script>`
     document.body.append(frame)
     setTimeout(() => frame.remove(), frameLifetime)
   }
   // The scripts come from the cache only after the worker has taken control of the page.
-  navigator.serviceWorker.addEventListener('controllerchange', runScriptsInHiddenFrame, {
+  navigator.serviceWorker.addEventListener('controllerchange', runScriptsAgainInHiddenFrame, {
     once: true,
   })
 }

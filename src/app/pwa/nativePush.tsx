@@ -1,5 +1,5 @@
 import { PushNotifications } from '@capacitor/push-notifications'
-import { apiClient, backgroundClient } from '@/api/client'
+import { apiClient, errorPageClient } from '@/api/client'
 import { statusOf } from '@/api/request'
 import { platformName } from '@/platform/bridge'
 import { currentUser, useSession } from '@/session/user'
@@ -7,18 +7,18 @@ import { toast } from '@/ui/toast'
 
 let pushToken: string | undefined
 /** The user for whom the push token was last sent, successfully or not. */
-let sentForUserId: number | undefined
+let attemptedForUserId: number | undefined
 
 /**
  * Sends the push token to the server. The token usually arrives before the user is known, so each
  * change of the user record tries again.
  */
-async function sendPushToken({ opensErrorPage = false } = {}) {
+async function sendPushToken({ mayOpenErrorPage = false } = {}) {
   const user = currentUser()
-  if (!pushToken || !user || user.id === sentForUserId || !navigator.onLine) return
-  sentForUserId = user.id
+  if (!pushToken || !user || user.id === attemptedForUserId || !navigator.onLine) return
+  attemptedForUserId = user.id
   const body = { token: pushToken, platform: platformName(), user_id: user.id }
-  const client = opensErrorPage ? backgroundClient : apiClient
+  const client = mayOpenErrorPage ? errorPageClient : apiClient
   try {
     await client.post('/fcm-tokens', body)
   } catch (error) {
@@ -26,11 +26,11 @@ async function sendPushToken({ opensErrorPage = false } = {}) {
     // Try again only if there was no response. After an error response, each change of the user
     // record would repeat the failing request.
     const hasResponse = statusOf(error) !== undefined
-    if (!hasResponse) sentForUserId = undefined
+    if (!hasResponse) attemptedForUserId = undefined
   }
 }
 
-let stopFollowingUser: (() => void) | undefined
+let unsubscribeFromSession: (() => void) | undefined
 
 /**
  * Adds the listeners for push messages. The phone shell asks for the permission and registers the
@@ -52,18 +52,18 @@ export async function setupNativePush() {
   await PushNotifications.addListener('registration', ({ value }) => {
     console.log('Push registration success')
     pushToken = value
-    sentForUserId = undefined // the new token wasn't sent yet
-    if (!currentUser()) console.log('User not authenticated. Token will be sent on login.')
-    void sendPushToken({ opensErrorPage: true })
+    attemptedForUserId = undefined // the new token wasn't sent yet
+    if (currentUser()) void sendPushToken({ mayOpenErrorPage: true })
+    else console.log('User not authenticated. Token will be sent on login.')
   })
   await PushNotifications.addListener('registrationError', (error) =>
     console.error(`Error on registration: ${JSON.stringify(error)}`),
   )
   // Later attempts open no error page, because it could replace a lesson.
-  stopFollowingUser = useSession.subscribe(() => void sendPushToken())
+  unsubscribeFromSession = useSession.subscribe(() => void sendPushToken())
 }
 
 export function endNativePush() {
-  stopFollowingUser?.()
+  unsubscribeFromSession?.()
   return PushNotifications.removeAllListeners()
 }

@@ -1,6 +1,6 @@
 import { render, screen, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import { backgroundClient } from '@/api/client'
+import { errorPageClient } from '@/api/client'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { updateCurrentUser } from '@/session/user'
 import { useNativePush, useStatusBarSetup } from './nativeShell'
@@ -96,8 +96,8 @@ test('sends the push token again after a network failure, without opening an err
   const server = connectLocalServer()
   const error = vi.spyOn(console, 'error').mockImplementation(() => {})
   const toErrorPage = vi.fn()
-  backgroundClient.onFailure = toErrorPage
-  onTestFinished(() => void (backgroundClient.onFailure = undefined))
+  errorPageClient.onFailure = toErrorPage
+  onTestFinished(() => void (errorPageClient.onFailure = undefined))
   await startInShell()
   plugins.listeners.get('registration')!({ value: 'token' })
   const offline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)

@@ -58,9 +58,8 @@ interface BannerProps {
 
 function UpdateBanner({ registration, close }: BannerProps) {
   const [update, updating] = useAction(async () => {
-    // `applyAppUpdate` deletes the stored content, which can only be replaced with a network.
-    const canReplaceStoredContent = navigator.onLine
-    if (canReplaceStoredContent) await applyAppUpdate()
+    const canDownloadContentAgain = navigator.onLine
+    if (canDownloadContentAgain) await applyAppUpdate() // deletes the stored content
     if (registration.waiting) await activateWorker(registration.waiting)
     window.location.reload()
   })
@@ -98,12 +97,12 @@ function UpdateBanner({ registration, close }: BannerProps) {
   )
 }
 
-let closePreviousBanner = () => {}
+let closeCurrentBanner = () => {}
 
 /** Shows the update banner in a React root of its own, so that it works even if the client has crashed. */
 export function showUpdateNotification(registration: ServiceWorkerRegistration) {
   console.log('Phiên bản mới đã sẵn sàng!')
-  closePreviousBanner()
+  closeCurrentBanner()
   const host = document.createElement('div')
   host.id = 'sw-update-notification'
   const root = createRoot(document.body.appendChild(host))
@@ -111,6 +110,6 @@ export function showUpdateNotification(registration: ServiceWorkerRegistration) 
     root.unmount()
     host.remove()
   }
-  closePreviousBanner = close
+  closeCurrentBanner = close
   root.render(<UpdateBanner registration={registration} close={close} />)
 }

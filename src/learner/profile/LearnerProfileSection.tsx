@@ -51,31 +51,32 @@ export function LearnerProfileSection() {
   const { user } = useAuth()
   const { options, areOptionsLoading } = useProfileOptions({ style: DEFAULT_LEARNING_STYLES })
   // The profile has texts in the learner's language, so a new language loads the profile again.
-  const profileLanguage = user?.native_language
-  const loadedProfile = useLoaded(profileLanguage, () => loadProfile())
+  const languageOfTexts = user?.native_language
+  const loadedProfile = useLoaded(languageOfTexts, () => loadProfile())
   useOnAppReturn(loadedProfile.refreshUnlessLoading)
 
-  const { data: profile, loading: isProfileLoading } = loadedProfile
-  if (profile !== undefined && !areOptionsLoading) {
+  const { data: profile, loading } = loadedProfile
+  const isFirstLoad = profile === undefined && loading
+  if (isFirstLoad || areOptionsLoading) return <Loading label={t('common:loading')} />
+  if (profile === undefined) {
     return (
-      <Preferences
-        options={options}
-        profile={profile}
-        setProfile={loadedProfile.setData}
-        refreshSilently={loadedProfile.refreshSilently}
+      <SectionFrame
+        buttons={<Button disabled>{t('learnerProfileSection:editButton')}</Button>}
+        notice={<Notice kind="error">{t('learnerProfileSection:loadDataError')}</Notice>}
       />
     )
   }
-  if (isProfileLoading || areOptionsLoading) return <Loading label={t('common:loading')} />
   return (
-    <Section
-      buttons={<Button disabled>{t('learnerProfileSection:editButton')}</Button>}
-      notice={<Notice kind="error">{t('learnerProfileSection:loadDataError')}</Notice>}
+    <Preferences
+      options={options}
+      profile={profile}
+      setProfile={loadedProfile.setData}
+      refreshSilently={loadedProfile.refreshSilently}
     />
   )
 }
 
-interface SectionProps {
+interface SectionFrameProps {
   headingProps?: ComponentProps<'h2'>
   buttons: ReactNode
   notice: ReactNode
@@ -83,7 +84,7 @@ interface SectionProps {
 }
 
 /** The header is sticky, so that the buttons and their messages stay visible above the long choices. */
-function Section({ headingProps, buttons, notice, children }: SectionProps) {
+function SectionFrame({ headingProps, buttons, notice, children }: SectionFrameProps) {
   const { t } = useTranslation()
   return (
     <section className="space-y-6 rounded-2xl bg-white p-5 shadow-sm sm:p-8">
@@ -174,7 +175,7 @@ function Preferences({ options, profile, setProfile, refreshSilently }: Preferen
   )
 
   return (
-    <Section headingProps={headingProps} buttons={buttons} notice={notice}>
+    <SectionFrame headingProps={headingProps} buttons={buttons} notice={notice}>
       <fieldset disabled={saving} className="space-y-6">
         {([...choiceLists, 'weekly'] as const).map((block) => {
           const title = text(`sections.${block}.title`)
@@ -208,7 +209,7 @@ function Preferences({ options, profile, setProfile, refreshSilently }: Preferen
           )
         })}
       </fieldset>
-    </Section>
+    </SectionFrame>
   )
 }
 

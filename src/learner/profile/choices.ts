@@ -19,7 +19,8 @@ export type ProfileOptions = Record<ChoiceList, Choice[]>
 /** The chosen ids in the order of choosing. `style` and `level` have one id at most. */
 export type Choices = Record<ChoiceList, number[]> & { weeklyHours: number }
 
-export const allowsSeveral = (list: ChoiceList) => list === 'goals' || list === 'interests'
+export const allowsSeveral = (listName: ChoiceList) =>
+  listName === 'goals' || listName === 'interests'
 
 /** Loads the options of all questions. If a list fails to load, its fallback or an empty list is used. */
 export function useProfileOptions(fallbacks: Partial<ProfileOptions> = {}) {
@@ -31,14 +32,17 @@ export function useProfileOptions(fallbacks: Partial<ProfileOptions> = {}) {
     style: useLoaded(language, fetchLearningStyles),
     level: useLoaded(language, fetchLevels),
   }
-  const getOptions = (list: ChoiceList) => loaded[list].data?.data ?? fallbacks[list] ?? []
+  const getOptions = (listName: ChoiceList) =>
+    loaded[listName].data?.data ?? fallbacks[listName] ?? []
   return {
     options: Object.fromEntries(
-      choiceLists.map((list) => [list, getOptions(list)]),
+      choiceLists.map((listName) => [listName, getOptions(listName)]),
     ) as ProfileOptions,
     /** True until every list was loaded or has failed. */
-    areOptionsLoading: choiceLists.some((list) => !loaded[list].data && !loaded[list].failure),
-    hasLoaded: (list: ChoiceList) => Boolean(loaded[list].data),
+    areOptionsLoading: choiceLists.some(
+      (listName) => !loaded[listName].data && !loaded[listName].failure,
+    ),
+    hasLoaded: (listName: ChoiceList) => Boolean(loaded[listName].data),
   }
 }
 
@@ -71,10 +75,10 @@ export function applyChoices(
   options: ProfileOptions,
 ): LearnerProfile {
   const previousOptions = getChosenOptions(profile)
-  const findChosenOptions = (list: ChoiceList) => {
+  const findChosenOptions = (listName: ChoiceList) => {
     // If the options couldn't be loaded, the profile still contains those that were chosen before.
-    const knownOptions = [...options[list], ...previousOptions[list]]
-    return choices[list]
+    const knownOptions = [...options[listName], ...previousOptions[listName]]
+    return choices[listName]
       .map((id) => knownOptions.find((option) => option.id === id))
       .filter((option) => option !== undefined)
   }

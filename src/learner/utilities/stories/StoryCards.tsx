@@ -43,7 +43,7 @@ const ReadingTime = ({ story }: { story: Story }) => (
 const placeholderReaderCount = '850'
 const placeholderFeaturedReaderCount = '1.2k'
 
-const ReaderCount = () => (
+const PlaceholderReaderCount = () => (
   <span className="inline-flex items-center gap-1">
     <Eye aria-hidden className="size-4" /> {placeholderReaderCount}
   </span>
@@ -74,6 +74,19 @@ const Cover = ({ story, className }: { story: Story; className: string }) => (
   </span>
 )
 
+interface DescriptionProps {
+  story: Story
+  vietnameseFallback: string
+  className: string
+}
+
+const Description = ({ story, vietnameseFallback, className }: DescriptionProps) => (
+  <PhraseLine
+    {...translationOrVietnamese(story.description, vietnameseFallback)}
+    className={className}
+  />
+)
+
 export const FeaturedStory = ({ story }: { story: Story }) => (
   <Link
     {...getStoryLink(story)}
@@ -93,11 +106,9 @@ export const FeaturedStory = ({ story }: { story: Story }) => (
       <span lang="en" className="block text-2xl font-bold">
         {story.title}
       </span>
-      <PhraseLine
-        {...translationOrVietnamese(
-          story.description,
-          'Một câu chuyện thú vị đang chờ bạn khám phá...',
-        )}
+      <Description
+        story={story}
+        vietnameseFallback="Một câu chuyện thú vị đang chờ bạn khám phá..."
         className="line-clamp-2 text-slate-100"
       />
     </span>
@@ -112,7 +123,7 @@ export const StoryCover = ({ story }: { story: Story }) => (
     </span>
     <span className="mt-1 flex justify-between text-sm text-slate-600">
       <ReadingTime story={story} />
-      <ReaderCount />
+      <PlaceholderReaderCount />
     </span>
   </Link>
 )
@@ -127,13 +138,14 @@ export const LatestStory = ({ story }: { story: Story }) => (
     <span lang="en" className="mt-2 line-clamp-1 font-semibold lg:line-clamp-2">
       {story.title}
     </span>
-    <PhraseLine
-      {...translationOrVietnamese(story.description, 'Một câu chuyện thú vị đang chờ bạn...')}
+    <Description
+      story={story}
+      vietnameseFallback="Một câu chuyện thú vị đang chờ bạn..."
       className="mt-1 line-clamp-2 text-sm text-slate-600"
     />
     <span className="mt-2 hidden justify-between text-sm text-slate-600 lg:flex">
       <ReadingTime story={story} />
-      <ReaderCount />
+      <PlaceholderReaderCount />
     </span>
   </Link>
 )
