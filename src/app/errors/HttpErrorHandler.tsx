@@ -50,7 +50,7 @@ const passToHttpErrorHandler: typeof errorPageClient.onFailure = (failure, { met
   }
 }
 
-/** Opens an error page when a request of `backgroundClient` fails. */
+/** Opens an error page when a request of `errorPageClient` fails. */
 export function HttpErrorHandler({ children }: { children: ReactNode }) {
   const navigate = useNavigate()
   const openErrorPage = useCallback(
