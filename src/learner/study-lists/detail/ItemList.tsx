@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
 import { KeepHeight } from '@/ui/KeepHeight'
 import { EmptyState } from '@/ui/states'
+import { useStartRun } from '@/ui/useLoaded'
 import { useSounds } from '@/ui/useSounds'
 import { ConfirmActionModal } from '../ConfirmActionModal'
 import { hasValues, useListAction } from '../listAction'
@@ -27,13 +28,17 @@ interface ItemRowsProps {
 /** Shows a plain list until the drag-and-drop code has loaded, and to users who may not sort the items. */
 function ItemRows({ items, canSort, onMove, children }: ItemRowsProps) {
   const [Sortable, setSortable] = useState<typeof import('./SortableItems').SortableItems>()
+  const startLoading = useStartRun()
   useEffect(() => {
     if (!canSort) return
+    const isStillMounted = startLoading()
     import('./SortableItems').then(
-      (module) => setSortable(() => module.SortableItems),
+      (module) => {
+        if (isStillMounted()) setSortable(() => module.SortableItems)
+      },
       (failure: unknown) => console.warn('Items can’t be dragged:', failure),
     )
-  }, [canSort])
+  }, [canSort, startLoading])
   const listClass = 'divide-y divide-line rounded-2xl border border-line bg-white'
   if (canSort && Sortable) {
     return (
