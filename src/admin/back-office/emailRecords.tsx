@@ -34,6 +34,8 @@ interface RowRequest<Row> {
   question?: string
   send: (id: number) => Promise<unknown>
   rowChange?: RowChange<Row>
+  /** Whether the request creates a copy of the record. Repeating it would then create another one. */
+  createsCopy?: boolean
   successMessage: string
   errorMessage: string
   /** Shows the server's message instead of `errorMessage`, if the response has one. */
@@ -43,20 +45,20 @@ interface RowRequest<Row> {
 interface EmailRecordsOptions<Row, Stats> {
   load: (query: EmailQuery) => Promise<PagedResponse<Row>>
   loadStats: () => Promise<Data<Stats>>
-  loadError: string
+  loadErrorText: string
 }
 
 /** Loads the list and the statistics of e-mail templates or campaigns, and runs the buttons in the rows. */
 export function useEmailRecords<Row extends { id: number }, Stats extends object>({
   load,
   loadStats,
-  loadError,
+  loadErrorText,
 }: EmailRecordsOptions<Row, Stats>) {
   const { query, field, goToPage } = useListQuery(noFilters)
   const list = usePagedList({
     query,
     load,
-    onFailure: () => toast.error(loadError),
+    onFailure: () => toast.error(loadErrorText),
     goToPage,
   })
   const stats = useLoaded(query, loadStats)
@@ -70,8 +72,7 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
     },
     (failure, request) => {
       const message = request.showsServerMessage && serverMessage(failure)
-      const createsCopy = !request.rowChange
-      const warning = createsCopy ? duplicateWarning(failure) : undefined
+      const warning = request.createsCopy ? duplicateWarning(failure) : undefined
       toast.error(message || request.errorMessage, warning)
       return handleRowChangeFailure(failure, listWithStatistics)
     },
@@ -80,11 +81,11 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
   return {
     field,
     list,
-    loadError,
+    loadErrorText,
     figures,
     listWithStatistics,
     sendRequest,
-    isChanging: (id: number) => isBusy({ id } as RowRequest<Row>), // compares only the ids
+    isChanging: (id: number) => isBusy({ id }),
   }
 }
 
@@ -130,13 +131,13 @@ interface EmailRecordsProps<Row extends { id: number }> {
 }
 
 export function EmailRecords<Row extends { id: number }>({
-  records: { field, list, listWithStatistics, loadError },
+  records: { field, list, listWithStatistics, loadErrorText },
   editing,
   ...page
 }: EmailRecordsProps<Row>) {
   return (
     <>
-      <EditPlace opening={editing} rows={listWithStatistics}>
+      <EditPlace opening={editing} list={listWithStatistics}>
         {(form) => <FormView title={page.formTitle}>{page.form(form)}</FormView>}
       </EditPlace>
       <div hidden={Boolean(editing)}>
@@ -169,7 +170,7 @@ export function EmailRecords<Row extends { id: number }>({
           columns={page.columns}
           rows={list.rows}
           loading={list.loading && <Loading className="" />}
-          empty={list.failure ? loadError : page.empty}
+          empty={list.failure ? loadErrorText : page.empty}
         />
         {list.lastPage > 1 && (
           <div className="flex flex-wrap items-center justify-between gap-x-4 text-sm">

@@ -192,7 +192,7 @@ const card = (stored?: ExamQuestionOption) => (
   <ExamQuestionOptionsInlineEditor
     questionId={3}
     options={stored ? [stored] : []}
-    optionUpdater={{
+    optionList={{
       setRows: ignore,
       reload: ignore,
       refreshSilently: ignore,

@@ -16,7 +16,7 @@ export interface WithId {
 export function useRecordAction<T extends WithId>(
   action: (record: T) => Promise<unknown>,
   onFailure: (failure: unknown, record: T) => unknown = () => {},
-): [run: (record: T) => Promise<void>, isBusy: (record: T) => boolean] {
+): [run: (record: T) => Promise<void>, isBusy: (record: WithId) => boolean] {
   const [busyIds, setBusyIds] = useState<ReadonlySet<number>>(new Set())
   // A second press can come before React has rendered the new state.
   const busyIdsNow = useRef(new Set<number>())
@@ -77,10 +77,10 @@ export function useOpening<T>(): [Opening<T> | null, (record: T) => void] {
 }
 
 /**
- * A list's rows, and the functions that update them after a change. ARCHITECTURE.md lists what to
- * call after which change.
+ * The functions that update a list after a change. ARCHITECTURE.md lists what to call after which
+ * change.
  */
-export interface EditableRows<Row> {
+export interface EditableList<Row> {
   setRows: (change: (rows: Row[]) => Row[]) => void
   /** Reloads the list after a successful change. Some lists then return to their first page. */
   reload: () => void
@@ -92,12 +92,17 @@ export interface EditableRows<Row> {
   hasAllRows?: boolean
 }
 
-export const editableRows = <Row>({
+export type ReloadableList = Pick<
+  EditableList<never>,
+  'reload' | 'refreshSilently' | 'waitUntilLoaded'
+>
+
+export const toEditableList = <Row>({
   data,
   setData,
   refreshSilently,
   waitUntilLoaded,
-}: Loaded<Data<Row[]>>): EditableRows<Row> => ({
+}: Loaded<Data<Row[]>>): EditableList<Row> => ({
   setRows: (change) => setData((old) => old && { ...old, data: change(old.data) }),
   reload: refreshSilently,
   refreshSilently,
@@ -123,7 +128,7 @@ export const withStatistics = <List extends Pick<Loaded<unknown>, 'reload' | 're
 })
 
 /** Returns the rows of one list, for pages that load several lists in one request. */
-export const editableRowsOfPart = <All extends object, Name extends keyof All>(
+export const toEditableListOfPart = <All extends object, Name extends keyof All>(
   { data, setData, refreshSilently, waitUntilLoaded }: Loaded<All>,
   name: Name,
 ) => ({
@@ -136,11 +141,11 @@ export const editableRowsOfPart = <All extends object, Name extends keyof All>(
 })
 
 /** Returns the record of a detail page as a list with one row, so that the same functions can update it. */
-export const editableRecord = <Row>({
+export const toListWithOneRow = <Row>({
   setData,
   refreshSilently,
   waitUntilLoaded,
-}: Loaded<Data<Row>>): EditableRows<Row> => ({
+}: Loaded<Data<Row>>): EditableList<Row> => ({
   setRows: (change) => setData((old) => old?.data && { ...old, data: change([old.data])[0]! }),
   reload: refreshSilently,
   refreshSilently,
@@ -153,7 +158,7 @@ export const leaveAfterDeletion = (
   {
     refreshSilently,
     waitUntilLoaded,
-  }: Pick<EditableRows<never>, 'refreshSilently' | 'waitUntilLoaded'>,
+  }: Pick<EditableList<never>, 'refreshSilently' | 'waitUntilLoaded'>,
 ) => ({
   setRows() {},
   reload: openList,
@@ -172,7 +177,7 @@ export type RowChange<Row> = Partial<Row> | null | undefined | 'deleted'
  * them fails. Otherwise the next edit would start with the old values and save them again.
  */
 export function applyRowChange<Row extends WithId>(
-  { setRows, reload }: Pick<EditableRows<Row>, 'setRows' | 'reload'>,
+  { setRows, reload }: Pick<EditableList<Row>, 'setRows' | 'reload'>,
   ids: readonly number[],
   rowChange: RowChange<Row>,
 ) {
@@ -206,7 +211,7 @@ export async function handleRowChangeFailure(
   {
     refreshSilently,
     waitUntilLoaded,
-  }: Pick<EditableRows<unknown>, 'refreshSilently' | 'waitUntilLoaded'>,
+  }: Pick<EditableList<unknown>, 'refreshSilently' | 'waitUntilLoaded'>,
 ) {
   refreshAfterFailure(failure, refreshSilently)
   if (mayHaveSucceeded(failure)) await withTimeout(waitUntilLoaded()).catch(() => {})
@@ -227,21 +232,21 @@ export const duplicateWarning = (failure: unknown, advice = unsureText) =>
  * updates the list.
  */
 export const createSaveHandler =
-  <Row extends WithId>(rows: EditableRows<Row>, form: { record?: Row | null; close: () => void }) =>
+  <Row extends WithId>(list: EditableList<Row>, form: { record?: Row | null; close: () => void }) =>
   (savedRow: Partial<Row> | null | undefined) => {
     form.close()
-    if (form.record) return applyRowChange(rows, [form.record.id], savedRow)
-    if (rows.hasAllRows && savedRow?.id !== undefined) {
-      return rows.setRows((old) => [...old.filter(({ id }) => id !== savedRow.id), savedRow as Row])
+    if (form.record) return applyRowChange(list, [form.record.id], savedRow)
+    if (list.hasAllRows && savedRow?.id !== undefined) {
+      return list.setRows((old) => [...old.filter(({ id }) => id !== savedRow.id), savedRow as Row])
     }
-    reloadAfterSave(rows)
+    reloadAfterSave(list)
   }
 
 /**
  * Reloads a list after a new record was saved. If this fails, a toast says that the record was
  * saved, so that nobody creates it again.
  */
-export function reloadAfterSave({ reload, waitUntilLoaded }: ReloadableRows) {
+export function reloadAfterSave({ reload, waitUntilLoaded }: ReloadableList) {
   reload()
   void waitUntilLoaded().then((failure) => {
     if (failure) toast.success(savedWithoutReload)
@@ -250,13 +255,11 @@ export function reloadAfterSave({ reload, waitUntilLoaded }: ReloadableRows) {
 
 const savedWithoutReload = 'Đã lưu, nhưng chưa tải lại được danh sách.'
 
-type ReloadableRows = Pick<EditableRows<never>, 'reload' | 'waitUntilLoaded'>
-
 /**
  * Reloads a list and waits until it shows the new records, so that nobody creates them twice.
  * Returns the failure, if there is one.
  */
-export function reloadAndWait({ reload, waitUntilLoaded }: ReloadableRows): Promise<unknown> {
+export function reloadAndWait({ reload, waitUntilLoaded }: ReloadableList): Promise<unknown> {
   reload()
   return withTimeout(waitUntilLoaded(), 15_000).catch((timeoutError: unknown) => timeoutError)
 }
@@ -265,8 +268,8 @@ export function reloadAndWait({ reload, waitUntilLoaded }: ReloadableRows): Prom
  * Reloads a list after an import or a generation, and only then closes the dialog. For lists that
  * show no loading sign.
  */
-export async function reloadThenClose(rows: ReloadableRows, close: () => void) {
-  const failure = await reloadAndWait(rows)
+export async function reloadThenClose(list: ReloadableList, close: () => void) {
+  const failure = await reloadAndWait(list)
   close()
   if (failure) toast.success(savedWithoutReload)
 }
@@ -274,7 +277,7 @@ export async function reloadThenClose(rows: ReloadableRows, close: () => void) {
 interface SwitchOptions<Row> {
   /** The field that the button switches on and off. */
   field: keyof Row
-  rows: EditableRows<Row>
+  list: EditableList<Row>
   send: (id: number) => Promise<unknown>
   onDone?: (isOn: boolean, record: Row) => void
   onFailure: (failure: unknown) => void
@@ -287,7 +290,7 @@ interface SwitchOptions<Row> {
  */
 export const useSwitch = <Row extends WithId>({
   field,
-  rows,
+  list,
   send,
   onDone,
   onFailure,
@@ -296,17 +299,17 @@ export const useSwitch = <Row extends WithId>({
     async (record) => {
       const response = (await send(record.id)) as { data?: Partial<Row> | null } | null | undefined
       const isOn = Boolean(response?.data?.[field] ?? !record[field])
-      applyRowChange(rows, [record.id], { ...response?.data, [field]: isOn } as Partial<Row>)
+      applyRowChange(list, [record.id], { ...response?.data, [field]: isOn } as Partial<Row>)
       onDone?.(isOn, record)
     },
     (failure) => {
       onFailure(failure)
-      return handleRowChangeFailure(failure, rows)
+      return handleRowChangeFailure(failure, list)
     },
   )
 
 interface RemovalOptions<Row> {
-  rows: Pick<EditableRows<Row>, 'setRows' | 'reload' | 'refreshSilently'>
+  list: Pick<EditableList<Row>, 'setRows' | 'reload' | 'refreshSilently'>
   question: string
   remove: (row: Row) => Promise<unknown>
   onDone?: (row: Row) => void
@@ -318,7 +321,7 @@ interface RemovalOptions<Row> {
  * asks in a dialog of its own instead.
  */
 export const useRemoval = <Row extends WithId>({
-  rows,
+  list,
   question,
   remove,
   onDone,
@@ -328,11 +331,11 @@ export const useRemoval = <Row extends WithId>({
     async (row) => {
       if (!window.confirm(question)) return
       await remove(row)
-      applyRowChange(rows, [row.id], 'deleted')
+      applyRowChange(list, [row.id], 'deleted')
       onDone?.(row)
     },
     (failure) => {
       onFailure(failure)
-      refreshAfterFailure(failure, rows.refreshSilently)
+      refreshAfterFailure(failure, list.refreshSilently)
     },
   )

@@ -4,7 +4,7 @@ import { useAction } from '@/ui/action'
 import { Button, type ButtonLook } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import {
-  type EditableRows,
+  type EditableList,
   type Opening,
   type WithId,
   refreshAfterFailure,
@@ -106,19 +106,19 @@ export const RecordDialog = <T,>({
 interface EditedRowProps<Row extends WithId, T> {
   opening: Opening<T> | null
   /** The list that contains the record, or gets the new one. */
-  rows: EditableRows<Row>
+  list: EditableList<Row>
   /** Renders the form, which must call `onSaved` with the saved fields. */
   children: (form: Opening<T> & { onSaved: ReturnType<typeof createSaveHandler<Row>> }) => ReactNode
 }
 
 /** A dialog that creates or edits a row, and then shows the change in the list. */
 export const EditDialog = <Row extends WithId, T extends Row | null | undefined>({
-  rows,
+  list,
   children,
   ...dialog
 }: EditedRowProps<Row, T> & Omit<RecordDialogProps<T>, 'children' | 'isEdit' | 'reload'>) => (
-  <RecordDialog {...dialog} isEdit={Boolean(dialog.opening?.record)} reload={rows.refreshSilently}>
-    {(opening) => children({ ...opening, onSaved: createSaveHandler(rows, opening) })}
+  <RecordDialog {...dialog} isEdit={Boolean(dialog.opening?.record)} reload={list.refreshSilently}>
+    {(opening) => children({ ...opening, onSaved: createSaveHandler(list, opening) })}
   </RecordDialog>
 )
 
@@ -135,7 +135,7 @@ export const EditPlace = <Row extends WithId, T extends Row | null | undefined>(
 
 function OpenedForm<Row extends WithId, T extends Row | null | undefined>({
   opening,
-  rows,
+  list,
   children,
 }: EditedRowProps<Row, T> & { opening: Opening<T> }) {
   const { setSaving, record } = opening
@@ -149,9 +149,9 @@ function OpenedForm<Row extends WithId, T extends Row | null | undefined>({
   )
   return (
     <FormContext
-      value={{ isEdit: Boolean(record), setSaving: setBothSaving, reload: rows.refreshSilently }}
+      value={{ isEdit: Boolean(record), setSaving: setBothSaving, reload: list.refreshSilently }}
     >
-      {children({ ...opening, onSaved: createSaveHandler(rows, opening) })}
+      {children({ ...opening, onSaved: createSaveHandler(list, opening) })}
     </FormContext>
   )
 }
@@ -231,7 +231,7 @@ interface DeleteDialogProps<Row> extends Omit<
   'action' | 'onDone' | 'reload'
 > {
   /** The list that contains the record. */
-  rows: Pick<EditableRows<Row>, 'setRows' | 'reload' | 'refreshSilently'>
+  list: Pick<EditableList<Row>, 'setRows' | 'reload' | 'refreshSilently'>
   remove: (record: Row) => Promise<unknown>
   /** Called after the row has been removed from the list. */
   onDeleted?: (record: Row) => void
@@ -239,7 +239,7 @@ interface DeleteDialogProps<Row> extends Omit<
 
 /** Asks for a confirmation, deletes a record and removes its row from the list. */
 export const DeleteDialog = <Row extends WithId>({
-  rows,
+  list,
   remove,
   onDeleted,
   ...question
@@ -247,9 +247,9 @@ export const DeleteDialog = <Row extends WithId>({
   <ConfirmDialog
     {...question}
     action={remove}
-    reload={rows.refreshSilently}
+    reload={list.refreshSilently}
     onDone={(record) => {
-      applyRowChange(rows, [record.id], 'deleted')
+      applyRowChange(list, [record.id], 'deleted')
       onDeleted?.(record)
     }}
   />

@@ -1,7 +1,7 @@
 import { ArrowLeft, Copy, Pencil, SquareArrowOutUpRight, Trash2 } from 'lucide-react'
 import { Link, useNavigate, useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { editableRecord, leaveAfterDeletion, useOpening } from '@/admin/kit/actions'
+import { toListWithOneRow, leaveAfterDeletion, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { createTimeFormatter } from '@/ui/times'
@@ -162,8 +162,8 @@ function Affiliate({ id }: { id: string }) {
           </DetailCard>
         </div>
       </div>
-      <AffiliateDialog opening={editing} rows={editableRecord(loaded)} />
-      <DeleteAffiliateDialog opening={deleting} rows={leaveAfterDeletion(toList, loaded)} />
+      <AffiliateDialog opening={editing} list={toListWithOneRow(loaded)} />
+      <DeleteAffiliateDialog opening={deleting} list={leaveAfterDeletion(toList, loaded)} />
     </>
   )
 }

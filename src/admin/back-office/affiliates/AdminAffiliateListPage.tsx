@@ -47,7 +47,7 @@ function Affiliates() {
   const [editing, edit] = useOpening<AffiliateLink | undefined>()
   const [deleting, askToDelete] = useOpening<AffiliateLink>()
   const [statisticsOpening, showStatistics] = useOpening<null>()
-  const rows = { ...list, reload: () => loadPage(1) }
+  const editableList = { ...list, reload: () => loadPage(1) }
 
   const columns: Column<AffiliateLink>[] = [
     {
@@ -166,8 +166,8 @@ function Affiliates() {
       >
         Hiển thị {firstRow} đến {lastRow} trong tổng số {list.total} kết quả
       </PageBar>
-      <AffiliateDialog opening={editing} rows={rows} />
-      <DeleteAffiliateDialog opening={deleting} rows={rows} />
+      <AffiliateDialog opening={editing} list={editableList} />
+      <DeleteAffiliateDialog opening={deleting} list={editableList} />
       <RecordDialog opening={statisticsOpening} size="large" title="Thống kê Affiliate Marketing">
         {() => <AdminAffiliateStatisticsPanel />}
       </RecordDialog>

@@ -1,4 +1,4 @@
-import type { EditableRows, Opening } from '@/admin/kit/actions'
+import type { EditableList, Opening } from '@/admin/kit/actions'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { toast, toastFailure } from '@/ui/toast'
 import { AdminAffiliateForm } from './AdminAffiliateForm'
@@ -7,13 +7,13 @@ import type { AffiliateLink } from './types'
 
 interface AffiliateDialogProps {
   opening: Opening<AffiliateLink | undefined> | null
-  rows: EditableRows<AffiliateLink>
+  list: EditableList<AffiliateLink>
 }
 
-export const AffiliateDialog = ({ opening, rows }: AffiliateDialogProps) => (
+export const AffiliateDialog = ({ opening, list }: AffiliateDialogProps) => (
   <EditDialog
     opening={opening}
-    rows={rows}
+    list={list}
     size="large"
     title={(link) => (link ? 'Chỉnh sửa Affiliate Link' : 'Thêm Affiliate Link')}
   >
@@ -25,13 +25,13 @@ export const AffiliateDialog = ({ opening, rows }: AffiliateDialogProps) => (
 
 interface DeleteAffiliateDialogProps {
   opening: Opening<AffiliateLink> | null
-  rows: Pick<EditableRows<AffiliateLink>, 'setRows' | 'reload' | 'refreshSilently'>
+  list: Pick<EditableList<AffiliateLink>, 'setRows' | 'reload' | 'refreshSilently'>
 }
 
-export const DeleteAffiliateDialog = ({ opening, rows }: DeleteAffiliateDialogProps) => (
+export const DeleteAffiliateDialog = ({ opening, list }: DeleteAffiliateDialogProps) => (
   <DeleteDialog
     opening={opening}
-    rows={rows}
+    list={list}
     title="Xóa Affiliate Link"
     message={({ title }) =>
       `Bạn có chắc chắn muốn xóa affiliate link "${title}"? Hành động này không thể hoàn tác.`

@@ -89,7 +89,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
   const [editing, edit] = useOpening<Row | undefined>()
   const [deleting, askToDelete] = useOpening<Row>()
   const selection = useSelection({ ...list, label: getName })
-  const [changeSelected, isChanging] = useBulkChange({ ...bulk, noun, selection, rows: list })
+  const [changeSelected, isChanging] = useBulkChange({ ...bulk, noun, selection, list })
 
   const actionsColumn: Column<Row> = {
     header: 'Thao tác',
@@ -170,7 +170,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
 
       <EditDialog
         opening={editing}
-        rows={list}
+        list={list}
         size="large"
         title={(record) => (record ? `Chỉnh sửa ${noun}` : `Thêm ${noun} mới`)}
       >
@@ -178,7 +178,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
       </EditDialog>
       <DeleteDialog
         opening={deleting}
-        rows={list}
+        list={list}
         title={`Xóa ${noun}`}
         message={(row) =>
           `Bạn có chắc chắn muốn xóa ${noun} "${getName(row)}"? Hành động này không thể hoàn tác.`

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { type EditableRows, type WithId, applyRowChange } from '@/admin/kit/actions'
+import { type EditableList, type WithId, applyRowChange } from '@/admin/kit/actions'
 import { refusalText } from '@/admin/kit/useRecordForm'
 import type { useSelection } from '@/admin/kit/useSelection'
 import { serverMessage } from '@/api/request'
@@ -17,14 +17,14 @@ export interface BulkChanges<Row> {
 interface BulkChangeOptions<Row extends WithId> extends BulkChanges<Row> {
   noun: string
   selection: Pick<ReturnType<typeof useSelection<Row>>, 'chosen' | 'clear' | 'handleRefusal'>
-  rows: EditableRows<Row>
+  list: EditableList<Row>
 }
 
 /** Changes or deletes all selected records at once. Editing one meanwhile would save its old status again. */
 export const useBulkChange = <Row extends WithId>({
   noun,
   selection: { chosen, clear, handleRefusal },
-  rows,
+  list,
   change,
   remove,
 }: BulkChangeOptions<Row>) =>
@@ -35,12 +35,12 @@ export const useBulkChange = <Row extends WithId>({
     } catch (failure) {
       if (isDeletion) toast.error(describeDeletionFailure(noun)(failure))
       else toast.error(`Không thể cập nhật trạng thái ${noun}`, refusalText(failure, ''))
-      return handleRefusal(failure, rows.refreshSilently)
+      return handleRefusal(failure, list.refreshSilently)
     }
     const actionName = isDeletion ? 'Xóa' : 'Cập nhật trạng thái'
     toast.success(`${actionName} ${chosen.length} ${noun} thành công`)
     clear()
-    applyRowChange(rows, chosen, rowChange)
+    applyRowChange(list, chosen, rowChange)
   })
 
 interface BulkBarProps<Row extends WithId> {

@@ -1,6 +1,6 @@
 import { Sparkles } from 'lucide-react'
 import {
-  type EditableRows,
+  type ReloadableList,
   duplicateWarning,
   refreshAfterFailure,
   useOpening,
@@ -13,10 +13,7 @@ import { AdminBlogGenerateModal } from './AdminBlogGenerateModal'
 import { type BlogGeneration, generateAdminBlogPosts } from './service'
 
 /** Opens the dialog that generates posts. The server continues generating after it has responded. */
-export function GenerateButton({
-  reload,
-  refreshSilently,
-}: Pick<EditableRows<never>, 'reload' | 'refreshSilently'>) {
+export function GenerateButton({ reload, refreshSilently }: ReloadableList) {
   const [opening, open] = useOpening<null>()
   const [generate, busy] = useAction(async (options: BlogGeneration) => {
     try {

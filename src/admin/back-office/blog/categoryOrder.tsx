@@ -1,6 +1,6 @@
 import { ArrowDown, ArrowUp } from 'lucide-react'
 import { useRef, useState } from 'react'
-import { type EditableRows, refreshAfterFailure } from '@/admin/kit/actions'
+import { type EditableList, refreshAfterFailure } from '@/admin/kit/actions'
 import { useStableCallback } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
 import { TextField } from '@/ui/fields'
@@ -8,7 +8,7 @@ import { toast } from '@/ui/toast'
 import { updateAdminBlogCategorySortOrder } from './service'
 import type { BlogCategory } from './types'
 
-interface Categories extends EditableRows<BlogCategory> {
+interface Categories extends EditableList<BlogCategory> {
   rows: BlogCategory[]
 }
 

@@ -103,8 +103,8 @@ export function openEditor(host: HTMLElement, options: EditorOptions): () => voi
   labelControls(host)
 
   // The conversion removes everything except the formats above, such as scripts.
-  const lineDroppedByConversion = '<p><br></p>'
-  const html = options.html + lineDroppedByConversion
+  const extraLine = '<p><br></p>' // the conversion drops the last empty line
+  const html = options.html + extraLine
   editor.setContents(editor.clipboard.convert({ html }), 'silent')
   editor.on('text-change', () => options.onChange(toStoredHtml(editor.root)))
   return () => host.replaceChildren()

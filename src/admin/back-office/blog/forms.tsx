@@ -31,11 +31,11 @@ interface BlogFormOptions<Values extends object, Stored> {
   onSaved: (saved: Stored) => void
 }
 
-/** Returns what to send for an empty field, so that the server clears a stored value. */
-function getValueForEmptyField(storedValue: unknown) {
+/** Returns what to send for an empty field, so that the server clears its stored value. */
+function getClearingValue(storedValue: unknown) {
   if (typeof storedValue === 'number') return 0
   if (storedValue) return ''
-  return null // omits the field from the request
+  return null // nothing to clear: omits the field from the request
 }
 
 export function useBlogForm<Values extends object, Stored extends { id: number }>({
@@ -49,7 +49,8 @@ export function useBlogForm<Values extends object, Stored extends { id: number }
   const toFormEntry = ([name, value]: [string, FormValue]): [string, FormValue] => {
     if (typeof value === 'boolean') return [name, value ? '1' : '0']
     if (value !== '') return [name, value]
-    return [name, getValueForEmptyField(record?.[name as keyof Stored])]
+    const storedValue = record?.[name as keyof Stored]
+    return [name, getClearingValue(storedValue)]
   }
   return useRecordForm({
     ...rest,

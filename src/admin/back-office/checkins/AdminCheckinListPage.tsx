@@ -6,7 +6,7 @@ import { PageTitle } from '@/admin/kit/parts'
 import { Button } from '@/ui/Button'
 import { TabBar } from '@/ui/TabBar'
 import { useListQuery } from '@/ui/usePagedList'
-import { useVisibleTabList } from '../gamification/openList'
+import { useListInOpenTab } from '../gamification/openList'
 import { AdminManualCheckinForm } from './AdminManualCheckinForm'
 import { AllCheckins, noFilters } from './AllCheckins'
 import { TodayCheckins, TopStreaks } from './CheckinRankings'
@@ -20,7 +20,7 @@ const tabs = [
 export default function AdminCheckinListPage() {
   const [tab, setTab] = useState<(typeof tabs)[number]['value']>('all')
   const listQuery = useListQuery(noFilters)
-  const visibleTabList = useVisibleTabList()
+  const { listRef, listInOpenTab } = useListInOpenTab()
   const [opening, openForm] = useOpening<null>()
   return (
     <>
@@ -39,13 +39,11 @@ export default function AdminCheckinListPage() {
           listQuery.goToPage(1)
         }}
       >
-        {tab === 'all' && (
-          <AllCheckins reloadRef={visibleTabList.reloadRef} listQuery={listQuery} />
-        )}
-        {tab === 'today' && <TodayCheckins reloadRef={visibleTabList.reloadRef} />}
-        {tab === 'streaks' && <TopStreaks reloadRef={visibleTabList.reloadRef} />}
+        {tab === 'all' && <AllCheckins listRef={listRef} listQuery={listQuery} />}
+        {tab === 'today' && <TodayCheckins listRef={listRef} />}
+        {tab === 'streaks' && <TopStreaks listRef={listRef} />}
       </TabBar>
-      <EditDialog opening={opening} rows={visibleTabList.updater} title="Thêm checkin thủ công">
+      <EditDialog opening={opening} list={listInOpenTab} title="Thêm checkin thủ công">
         {({ close, onSaved }) => (
           <AdminManualCheckinForm onCancel={close} onSubmit={() => onSaved(null)} />
         )}

@@ -7,7 +7,7 @@ import { ListBody } from '@/ui/ListBody'
 import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
 import { type useListQuery, usePagedList } from '@/ui/usePagedList'
-import type { ReloadableList } from '../gamification/openList'
+import type { ReloadableList } from '@/admin/kit/actions'
 import {
   LearnerCell,
   SortField,
@@ -45,17 +45,17 @@ export const loadingText = 'Đang tải dữ liệu checkin...'
 interface AllCheckinsProps {
   /** The page holds the filters, so that they are kept when the tab changes. */
   listQuery: ReturnType<typeof useListQuery<typeof noFilters>>
-  reloadRef: Ref<ReloadableList>
+  listRef: Ref<ReloadableList>
 }
 
 export function AllCheckins({
   listQuery: { query, filter, field, goToPage },
-  reloadRef,
+  listRef,
 }: AllCheckinsProps) {
   const list = usePagedList({ query, load: loadCheckins, goToPage })
-  useImperativeHandle(reloadRef, () => list)
+  useImperativeHandle(listRef, () => list)
   const [remove, isRemoving] = useRemoval<Checkin>({
-    rows: list,
+    list,
     question: 'Bạn có chắc chắn muốn xóa checkin này không?',
     remove: ({ id }) => deleteAdminCheckin(id),
     onFailure: () => window.alert('Không thể xóa checkin. Vui lòng thử lại sau.'),

@@ -4,14 +4,14 @@ import { readRows } from '@/api/responses'
 import { ListBody } from '@/ui/ListBody'
 import { useLoaded } from '@/ui/useLoaded'
 import { EmptyState } from '@/ui/states'
-import type { ReloadableList } from '../gamification/openList'
+import type { ReloadableList } from '@/admin/kit/actions'
 import { LearnerCell, StreakBadge, formatDay } from '../gamification/parts'
 import { loadError, loadingText } from './AllCheckins'
 import { fetchAdminTodayCheckins, fetchAdminTopStreaks } from './service'
 
-export function TodayCheckins({ reloadRef }: { reloadRef: Ref<ReloadableList> }) {
+export function TodayCheckins({ listRef }: { listRef: Ref<ReloadableList> }) {
   const list = useLoaded(null, fetchAdminTodayCheckins)
-  useImperativeHandle(reloadRef, () => list)
+  useImperativeHandle(listRef, () => list)
   const rows = list.data ? readRows(list.data) : []
   return (
     <ListBody
@@ -41,9 +41,9 @@ export function TodayCheckins({ reloadRef }: { reloadRef: Ref<ReloadableList> })
 
 const medals = ['bg-yellow-300', 'bg-slate-300', 'bg-orange-300']
 
-export function TopStreaks({ reloadRef }: { reloadRef: Ref<ReloadableList> }) {
+export function TopStreaks({ listRef }: { listRef: Ref<ReloadableList> }) {
   const list = useLoaded(null, fetchAdminTopStreaks)
-  useImperativeHandle(reloadRef, () => list)
+  useImperativeHandle(listRef, () => list)
   const rows = list.data ? readRows(list.data) : []
   return (
     <ListBody

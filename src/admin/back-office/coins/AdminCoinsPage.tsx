@@ -8,7 +8,7 @@ import { Button } from '@/ui/Button'
 import { TabBar } from '@/ui/TabBar'
 import { useListQuery } from '@/ui/usePagedList'
 import { AdminCoinBulkOperationForm } from './AdminCoinBulkOperationForm'
-import { useVisibleTabList } from '../gamification/openList'
+import { useListInOpenTab } from '../gamification/openList'
 import { Transactions, noTransactionFilters } from './Transactions'
 import { Wallets, noWalletFilters } from './Wallets'
 
@@ -31,7 +31,7 @@ function LearnersCoins({ initialTab }: { initialTab: (typeof tabs)[number]['valu
     ...noTransactionFilters,
     search: address.get('search') ?? '',
   })
-  const visibleTabList = useVisibleTabList()
+  const { listRef, listInOpenTab } = useListInOpenTab()
   const [bulkFormOpening, openBulkForm] = useOpening<null>()
   return (
     <>
@@ -52,14 +52,14 @@ function LearnersCoins({ initialTab }: { initialTab: (typeof tabs)[number]['valu
         }}
       >
         {tab === 'wallets' ? (
-          <Wallets reloadRef={visibleTabList.reloadRef} listQuery={wallets} />
+          <Wallets listRef={listRef} listQuery={wallets} />
         ) : (
-          <Transactions reloadRef={visibleTabList.reloadRef} listQuery={transactions} />
+          <Transactions listRef={listRef} listQuery={transactions} />
         )}
       </TabBar>
       <EditDialog
         opening={bulkFormOpening}
-        rows={visibleTabList.updater}
+        list={listInOpenTab}
         title="Thao tác hàng loạt với Coins"
       >
         {({ close, onSaved }) => (

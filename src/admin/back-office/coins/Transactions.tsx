@@ -8,7 +8,7 @@ import { ListBody } from '@/ui/ListBody'
 import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
 import { type useListQuery, usePagedList } from '@/ui/usePagedList'
-import type { ReloadableList } from '../gamification/openList'
+import type { ReloadableList } from '@/admin/kit/actions'
 import { LearnerCell, SortField, formatNumber, createPageQuery } from '../gamification/parts'
 import { fetchAdminCoinTransactions } from './service'
 import type { CoinTransaction } from './types'
@@ -62,15 +62,15 @@ const columns: Column<CoinTransaction>[] = [
 
 interface TransactionsProps {
   listQuery: ReturnType<typeof useListQuery<typeof noTransactionFilters>>
-  reloadRef: Ref<ReloadableList>
+  listRef: Ref<ReloadableList>
 }
 
 export function Transactions({
   listQuery: { query, filter, field, goToPage },
-  reloadRef,
+  listRef,
 }: TransactionsProps) {
   const list = usePagedList({ query, load: loadTransactions, goToPage })
-  useImperativeHandle(reloadRef, () => list)
+  useImperativeHandle(listRef, () => list)
   return (
     <>
       <FilterBar>

@@ -12,7 +12,7 @@ import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
 import { type useListQuery, usePagedList } from '@/ui/usePagedList'
 import { ChangeDialog } from '../gamification/ChangeDialog'
-import type { ReloadableList } from '../gamification/openList'
+import type { ReloadableList } from '@/admin/kit/actions'
 import { LearnerCell, SortField, formatNumber, createPageQuery } from '../gamification/parts'
 import { type ChangeKind, changes } from './changes'
 import { fetchAdminWallets } from './service'
@@ -44,15 +44,12 @@ const getHistoryAddress = ({ user_id, user }: CoinWallet) => {
 interface WalletsProps {
   /** The page holds the filters, so that they are kept when the tab changes. */
   listQuery: ReturnType<typeof useListQuery<typeof noWalletFilters>>
-  reloadRef: Ref<ReloadableList>
+  listRef: Ref<ReloadableList>
 }
 
-export function Wallets({
-  listQuery: { query, filter, field, goToPage },
-  reloadRef,
-}: WalletsProps) {
+export function Wallets({ listQuery: { query, filter, field, goToPage }, listRef }: WalletsProps) {
   const list = usePagedList({ query, load: loadWallets, goToPage })
-  useImperativeHandle(reloadRef, () => list)
+  useImperativeHandle(listRef, () => list)
   const [changing, openChangeDialog] = useOpening<{ row: CoinWallet; kind: ChangeKind }>()
 
   const columns: Column<CoinWallet>[] = [
@@ -148,7 +145,7 @@ export function Wallets({
           </>
         )}
         load={fetchAdminWallets}
-        rows={list}
+        list={list}
       />
     </>
   )

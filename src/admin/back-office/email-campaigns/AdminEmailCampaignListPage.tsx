@@ -90,7 +90,7 @@ export default function AdminEmailCampaignListPage() {
   const records = useEmailRecords({
     load: loadCampaigns,
     loadStats: fetchAdminEmailCampaignStats,
-    loadError: 'Không thể tải danh sách campaign',
+    loadErrorText: 'Không thể tải danh sách campaign',
   })
   const [editing, edit] = useOpening<EmailCampaign | undefined>()
 
@@ -143,6 +143,7 @@ export default function AdminEmailCampaignListPage() {
             label="Sao chép"
             id={id}
             send={duplicateAdminEmailCampaign}
+            createsCopy
             successMessage="Sao chép campaign thành công"
             errorMessage="Không thể sao chép campaign"
           />

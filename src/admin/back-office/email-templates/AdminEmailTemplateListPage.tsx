@@ -31,12 +31,12 @@ export default function AdminEmailTemplateListPage() {
   const records = useEmailRecords({
     load: loadTemplates,
     loadStats: fetchAdminEmailTemplateStats,
-    loadError: 'Không thể tải danh sách template',
+    loadErrorText: 'Không thể tải danh sách template',
   })
   const [editing, edit] = useOpening<EmailTemplate | undefined>()
   const [toggle, isToggling] = useSwitch<EmailTemplate>({
     field: 'is_active',
-    rows: records.listWithStatistics,
+    list: records.listWithStatistics,
     send: toggleAdminEmailTemplateStatus,
     onDone: (isOn) => toast.success(`${isOn ? 'Kích hoạt' : 'Vô hiệu hóa'} template thành công`),
     onFailure: () => toast.error('Không thể thay đổi trạng thái template'),
@@ -85,6 +85,7 @@ export default function AdminEmailTemplateListPage() {
               label="Sao chép"
               id={id}
               send={duplicateAdminEmailTemplate}
+              createsCopy
               successMessage="Sao chép template thành công"
               errorMessage="Không thể sao chép template"
             />

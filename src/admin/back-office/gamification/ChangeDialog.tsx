@@ -1,6 +1,6 @@
 import { type LucideIcon, TriangleAlert } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { type EditableRows, type Opening, createSaveHandler } from '@/admin/kit/actions'
+import { type EditableList, type Opening, createSaveHandler } from '@/admin/kit/actions'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
 import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
@@ -49,7 +49,7 @@ interface CorrectionProps<Row> {
   summary: (row: Row) => ReactNode
   /** Searches the list, to reload the figures of one learner. */
   load: (query: Query) => Promise<PagedResponse<Row>>
-  rows: EditableRows<Row>
+  list: EditableList<Row>
 }
 
 interface ChangeDialogProps<Row, Kind extends string> extends CorrectionProps<Row> {
@@ -65,7 +65,7 @@ export const ChangeDialog = <Row extends CorrectableRow, Kind extends string>({
 }: ChangeDialogProps<Row, Kind>) => (
   <RecordDialog
     opening={opening}
-    reload={page.rows.refreshSilently}
+    reload={page.list.refreshSilently}
     title={({ row, kind }) => {
       const { title, icon: Icon, color } = changes[kind](row)
       return (
@@ -97,7 +97,7 @@ function ChangeForm<Row extends CorrectableRow>({
   createChange,
   summary,
   load,
-  rows,
+  list,
   close,
 }: ChangeFormProps<Row>) {
   const [row, setRow] = useState(initialRow)
@@ -123,7 +123,7 @@ function ChangeForm<Row extends CorrectableRow>({
       Object.fromEntries(fields.map(({ name, check }) => [name, check(values[name]!)])),
     save: needsReload ? reloadFigures : change.send,
     onSaved() {
-      if (!needsReload) createSaveHandler(rows, { close })(null)
+      if (!needsReload) createSaveHandler(list, { close })(null)
     },
     async onRefused(refusal) {
       console.error('Error submitting form:', refusal.failure)

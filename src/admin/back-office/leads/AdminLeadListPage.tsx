@@ -169,7 +169,7 @@ function Leads() {
 
       <EditDialog
         opening={editing}
-        rows={listWithStatistics}
+        list={listWithStatistics}
         size="large"
         title={(lead) => (lead ? 'Chỉnh sửa Lead' : 'Thêm Lead Mới')}
       >
@@ -201,7 +201,7 @@ function Leads() {
       <LeadImportModal {...leadImport} />
       <DeleteDialog
         opening={deleting}
-        rows={listWithStatistics}
+        list={listWithStatistics}
         title="Xác nhận xóa Lead"
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa lead "${name}"? Hành động này không thể hoàn tác.`

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { type EditableRows, duplicateWarning, refreshAfterFailure } from '@/admin/kit/actions'
+import { type EditableList, duplicateWarning, refreshAfterFailure } from '@/admin/kit/actions'
 import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { toast } from '@/ui/toast'
@@ -14,7 +14,7 @@ const acceptedTypes = [
 const maxFileSize = 10 * 1024 * 1024
 
 /** Imports leads from a spreadsheet. Closing the dialog keeps the chosen file and doesn't stop the upload. */
-export function useLeadImport({ reload, refreshSilently }: EditableRows<Lead>) {
+export function useLeadImport({ reload, refreshSilently }: EditableList<Lead>) {
   const [isOpen, setIsOpen] = useState(false)
   const [file, setFile] = useState<File | null>(null)
   const [info, setInfo] = useState<LeadImportInfo>()

@@ -66,7 +66,7 @@ function PricePlans() {
   const [deleting, askToDelete] = useOpening<PricePlan>()
   const [toggle, isToggling] = useSwitch<PricePlan>({
     field: 'is_active',
-    rows: listWithStatistics,
+    list: listWithStatistics,
     send: toggleAdminPricePlanActive,
     onDone: (isOn) => toast.success(`${isOn ? 'Bật' : 'Tắt'} gói giá thành công`),
     onFailure: () => toast.error('Không thể thay đổi trạng thái gói giá'),
@@ -203,7 +203,7 @@ function PricePlans() {
 
       <EditDialog
         opening={editing}
-        rows={listWithStatistics}
+        list={listWithStatistics}
         size="large"
         title={(plan) => (plan ? 'Chỉnh sửa gói giá' : 'Thêm gói giá mới')}
       >
@@ -223,7 +223,7 @@ function PricePlans() {
       </EditDialog>
       <DeleteDialog
         opening={deleting}
-        rows={listWithStatistics}
+        list={listWithStatistics}
         title="Xóa gói giá"
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa gói giá "${name}"? Hành động này không thể hoàn tác.`

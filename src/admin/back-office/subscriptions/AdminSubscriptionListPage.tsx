@@ -174,8 +174,8 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
         empty={list.failure ? loadErrorText : 'Không có đăng ký nào'}
       />
       <FirstPagesBar list={list} onPageChange={goToPage} />
-      <CancelDialog opening={canceling} rows={list} />
-      <ExtensionDialog opening={extending} rows={list} />
+      <CancelDialog opening={canceling} list={list} />
+      <ExtensionDialog opening={extending} list={list} />
     </>
   )
 }

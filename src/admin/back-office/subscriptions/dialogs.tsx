@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import {
-  type EditableRows,
+  type EditableList,
   type Opening,
   refreshAfterFailure,
   applyRowChange,
@@ -17,12 +17,12 @@ import { type Subscription, cancelAdminSubscription, extendAdminSubscription } f
 
 interface DialogProps {
   opening: Opening<Subscription> | null
-  rows: EditableRows<Subscription>
+  list: EditableList<Subscription>
 }
 
 // Both dialogs keep the typed values when they close, even if they open for another row next.
 
-export function CancelDialog({ opening, rows }: DialogProps) {
+export function CancelDialog({ opening, list }: DialogProps) {
   const [reason, setReason] = useState('')
   return (
     <ConfirmDialog
@@ -39,14 +39,14 @@ export function CancelDialog({ opening, rows }: DialogProps) {
           />
         </div>
       )}
-      reload={rows.refreshSilently}
+      reload={list.refreshSilently}
       action={({ id }) =>
         cancelAdminSubscription(id, reason).catch(toastFailure('Không thể hủy đăng ký'))
       }
       onDone={({ id }) => {
         setReason('')
         toast.success('Hủy đăng ký thành công')
-        applyRowChange(rows, [id], { status: 'cancelled' })
+        applyRowChange(list, [id], { status: 'cancelled' })
       }}
     />
   )
@@ -57,7 +57,7 @@ const addDays = (days: number, time: string) =>
 
 /** Shows the new end dates before the list reloads, so that nobody extends a subscription twice. */
 export function showNewEndDates(
-  { setRows, reload }: EditableRows<Subscription>,
+  { setRows, reload }: EditableList<Subscription>,
   ids: number[],
   days: number,
 ) {
@@ -77,7 +77,7 @@ export const describeExtensionFailure = (failure: unknown) =>
 
 const defaultExtension = { days: 30, reason: '' }
 
-export function ExtensionDialog({ opening, rows }: DialogProps) {
+export function ExtensionDialog({ opening, list }: DialogProps) {
   const [extension, setExtension] = useState(defaultExtension)
   const [extend, busy] = useAction(async () => {
     if (!opening) return
@@ -85,12 +85,12 @@ export function ExtensionDialog({ opening, rows }: DialogProps) {
       await extendAdminSubscription(opening.record.id, extension)
     } catch (failure) {
       toast.error('Không thể gia hạn đăng ký', describeExtensionFailure(failure))
-      return refreshAfterFailure(failure, rows.refreshSilently)
+      return refreshAfterFailure(failure, list.refreshSilently)
     }
     opening.close()
     setExtension(defaultExtension)
     toast.success('Gia hạn đăng ký thành công')
-    showNewEndDates(rows, [opening.record.id], extension.days)
+    showNewEndDates(list, [opening.record.id], extension.days)
   })
   return (
     <Modal isOpen={opening !== null} isBusy={busy} title="Gia hạn đăng ký" onClose={opening?.close}>

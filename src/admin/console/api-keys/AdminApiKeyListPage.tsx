@@ -11,7 +11,7 @@ import { useEffect, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import {
-  type EditableRows,
+  type EditableList,
   refreshAfterFailure,
   applyRowChange,
   useOpening,
@@ -65,7 +65,7 @@ function ApiKeys() {
     () => toast.error(listFailed),
   )
   const rows = (list.data?.data ?? []).filter((key) => matchesFilters(key, filters))
-  const keys: EditableRows<ApiKey> = {
+  const keys: EditableList<ApiKey> = {
     setRows: (change) => list.setData((old) => ({ ...old, data: change(old.data) })),
     reload() {
       list.reload()
@@ -187,7 +187,7 @@ function ApiKeys() {
 
       <EditDialog
         opening={editing}
-        rows={keys}
+        list={keys}
         title={(key) => (key ? 'Chỉnh sửa API key' : 'Thêm API key mới')}
       >
         {({ record: key, close, onSaved }) => (
@@ -204,7 +204,7 @@ function ApiKeys() {
       </EditDialog>
       <DeleteDialog
         opening={deleting}
-        rows={keys}
+        list={keys}
         title="Xóa API key"
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa API key "${name}"? Hành động này không thể hoàn tác.`

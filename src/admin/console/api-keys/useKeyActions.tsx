@@ -1,5 +1,5 @@
 import { Check, Eye, Pencil, RefreshCw, RotateCcw, Trash2 } from 'lucide-react'
-import { type EditableRows, handleRowChangeFailure, useRecordAction } from '@/admin/kit/actions'
+import { type EditableList, handleRowChangeFailure, useRecordAction } from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
 import { failureText } from '@/api/request'
 import { IconButton } from '@/ui/Button'
@@ -8,7 +8,7 @@ import { resetAdminApiKeyQuota, testAdminApiKey } from './service'
 import type { ApiKey } from './types'
 
 interface KeyActionsOptions {
-  keys: EditableRows<ApiKey>
+  keys: EditableList<ApiKey>
   onReset: (key: ApiKey) => void
   onLogs: (key: ApiKey) => void
   onEdit: (key: ApiKey) => void

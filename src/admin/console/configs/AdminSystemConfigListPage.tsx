@@ -97,7 +97,7 @@ function SystemConfigs() {
     },
   )
   const [remove, isRemoving] = useRemoval<SystemConfig>({
-    rows: list,
+    list,
     question: 'Are you sure you want to delete this configuration?',
     remove: ({ id }) => deleteAdminConfig(id),
     onDone(row) {
@@ -230,7 +230,7 @@ function SystemConfigs() {
         {Math.min(currentPage * configsPerPage, total)} of {total} results
       </PageBar>
 
-      <EditDialog opening={adding} rows={list} title="Add New Configuration">
+      <EditDialog opening={adding} list={list} title="Add New Configuration">
         {({ close, onSaved }) => (
           <AddConfigForm
             draft={draft}

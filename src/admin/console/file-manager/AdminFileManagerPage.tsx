@@ -119,7 +119,7 @@ function FileManager() {
             tags={view.tags}
             selected={view.selectedTag}
             onToggle={view.toggleTag}
-            rows={view.tagRows}
+            list={view.tagList}
           />
         </div>
         <div className="min-w-0">
@@ -168,7 +168,7 @@ function FileManager() {
 
       <EditDialog
         opening={editingFolder}
-        rows={view.folderRows}
+        list={view.folderList}
         title={(record) => (record ? 'Chỉnh sửa thư mục' : 'Thêm thư mục mới')}
       >
         {({ record, close, onSaved }) => {
@@ -191,7 +191,7 @@ function FileManager() {
       </EditDialog>
       <DeleteDialog
         opening={deletingFolder}
-        rows={view.folderRows}
+        list={view.folderList}
         title="Xóa thư mục"
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa thư mục "${name}"? Tất cả file và thư mục con sẽ bị xóa.`
@@ -201,7 +201,7 @@ function FileManager() {
       />
       <EditDialog
         opening={editingFile}
-        rows={view.fileRows}
+        list={view.fileList}
         title={(file) => (file ? 'Chỉnh sửa file' : 'Tải file lên')}
       >
         {({ record, close, onSaved }) => (
@@ -216,7 +216,7 @@ function FileManager() {
       </EditDialog>
       <DeleteDialog
         opening={deletingFile}
-        rows={view.fileRows}
+        list={view.fileList}
         title="Xóa file"
         message={({ name }) => `Bạn có chắc chắn muốn xóa file "${name}"?`}
         remove={({ id }) => deleteAdminFile(id).catch(toastFailure('Không thể xóa file'))}

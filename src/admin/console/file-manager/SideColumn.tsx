@@ -1,5 +1,5 @@
 import { Folder, FolderOpen, Pencil, Plus, Tag, Trash2 } from 'lucide-react'
-import { type EditableRows, useOpening } from '@/admin/kit/actions'
+import { type EditableList, useOpening } from '@/admin/kit/actions'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { Button, IconButton } from '@/ui/Button'
 import { toast, toastFailure } from '@/ui/toast'
@@ -64,10 +64,10 @@ interface TagListProps {
   tags: FileTag[]
   selected: number | undefined
   onToggle: (tag: FileTag) => void
-  rows: EditableRows<FileTag>
+  list: EditableList<FileTag>
 }
 
-export function TagList({ tags, selected, onToggle, rows }: TagListProps) {
+export function TagList({ tags, selected, onToggle, list }: TagListProps) {
   const [editing, edit] = useOpening<FileTag | undefined>()
   const [deleting, askToDelete] = useOpening<FileTag>()
   const hiddenClass =
@@ -118,7 +118,7 @@ export function TagList({ tags, selected, onToggle, rows }: TagListProps) {
 
       <EditDialog
         opening={editing}
-        rows={rows}
+        list={list}
         title={(tag) => (tag ? 'Chỉnh sửa tag' : 'Thêm tag mới')}
       >
         {({ record: tag, close, onSaved }) => (
@@ -134,7 +134,7 @@ export function TagList({ tags, selected, onToggle, rows }: TagListProps) {
       </EditDialog>
       <DeleteDialog
         opening={deleting}
-        rows={rows}
+        list={list}
         title="Xóa tag"
         message={({ name }) => `Bạn có chắc chắn muốn xóa tag "${name}"?`}
         remove={({ id }) => deleteAdminFileTag(id).catch(toastFailure('Không thể xóa tag'))}

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useLocation } from 'react-router'
-import type { EditableRows } from '@/admin/kit/actions'
+import type { EditableList } from '@/admin/kit/actions'
 import { toArray } from '@/api/responses'
 import { useLoaded, useLoadedWithReset } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
@@ -73,7 +73,7 @@ export function useFileView(folder: string) {
   const reload = () => loaders.forEach((part) => part.reload())
   const refreshSilently = () => loaders.forEach((part) => part.refreshSilently())
   // Update a changed record in every list that contains it.
-  const fileRows: EditableRows<StoredFile> = {
+  const fileList: EditableList<StoredFile> = {
     setRows(change) {
       contents.setData((old) => ({ ...old, files: change(old.files) }))
       results.setData((old) => old && { ...old, files: change(old.files) })
@@ -82,7 +82,7 @@ export function useFileView(folder: string) {
     refreshSilently,
     waitUntilLoaded: contents.waitUntilLoaded,
   }
-  const folderRows: EditableRows<FileFolder> = {
+  const folderList: EditableList<FileFolder> = {
     setRows(change) {
       contents.setData((old) => ({ ...old, folders: old.folders && change(old.folders) }))
       tree.setData((old) => old && { ...old, folders: change(old.folders) })
@@ -92,9 +92,9 @@ export function useFileView(folder: string) {
     waitUntilLoaded: folder ? contents.waitUntilLoaded : tree.waitUntilLoaded,
   }
   // Update the tags of files, too: saving a file with a tag's old name would create that tag again.
-  const tagRows: EditableRows<FileTag> = {
+  const tagList: EditableList<FileTag> = {
     setRows(change) {
-      fileRows.setRows((old) =>
+      fileList.setRows((old) =>
         old.map((file) => ({ ...file, tags: file.tags && change(file.tags) })),
       )
       tree.setData((old) => old && { ...old, tags: change(old.tags) })
@@ -116,9 +116,9 @@ export function useFileView(folder: string) {
     },
     hasFailed: Boolean(contents.failure),
     reload,
-    fileRows,
-    folderRows,
-    tagRows,
+    fileList,
+    folderList,
+    tagList,
     /** Shows the folder again instead of the files with a tag. */
     showFolder: () => setTagFilter(undefined),
 

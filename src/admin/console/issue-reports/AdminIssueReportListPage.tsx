@@ -2,7 +2,7 @@ import { Clock, Search, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Navigate } from 'react-router'
 import { addresses } from '@/addresses'
-import { editableRows, isGone, applyRowChange, useOpening } from '@/admin/kit/actions'
+import { toEditableList, isGone, applyRowChange, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile, Tiles } from '@/admin/kit/figures'
 import { formatDateTime } from '@/admin/kit/formats'
@@ -119,7 +119,7 @@ function IssueReports() {
 
       <EditDialog
         opening={reading}
-        rows={editableRows(list)}
+        list={toEditableList(list)}
         size="large"
         title={({ id }) => `Chi tiết báo cáo lỗi #${id}`}
       >
@@ -128,7 +128,7 @@ function IssueReports() {
             report={record}
             onUpdated={(sent) => {
               setIsDeleteFailed(false)
-              applyRowChange(editableRows(list), [record.id], sent)
+              applyRowChange(toEditableList(list), [record.id], sent)
             }}
             onClose={close}
           />
@@ -136,7 +136,7 @@ function IssueReports() {
       </EditDialog>
       <DeleteDialog
         opening={deleting}
-        rows={editableRows(list)}
+        list={toEditableList(list)}
         title="Xóa báo cáo lỗi"
         message={() =>
           'Bạn có chắc chắn muốn xóa báo cáo lỗi này? Hành động này không thể hoàn tác.'

@@ -43,7 +43,7 @@ function AudioLibrary() {
   )
   const voices = useLoaded(null, () => fetchAdminVoices({ paginate: false }))
   const stats = useLoaded(null, fetchAdminAudioStats)
-  const rows = withStatistics(list, stats, () => loadPage(1))
+  const listWithStatistics = withStatistics(list, stats, () => loadPage(1))
 
   const selection = useSelection({ ...list, label: ({ id }: Audio) => `audio ${id}` })
   const [editing, edit] = useOpening<Audio | undefined>()
@@ -56,7 +56,7 @@ function AudioLibrary() {
   })
   const [toggle, isToggling] = useSwitch<Audio>({
     field: 'is_default',
-    rows,
+    list: listWithStatistics,
     send: toggleAdminAudioDefault,
     onDone: () => toast.success('Cập nhật trạng thái mặc định thành công'),
     onFailure: () => toast.error('Không thể cập nhật trạng thái mặc định'),
@@ -176,7 +176,7 @@ function AudioLibrary() {
 
       <EditDialog
         opening={editing}
-        rows={rows}
+        list={listWithStatistics}
         title={(audio) => (audio ? 'Chỉnh Sửa Audio' : 'Thêm Audio Mới')}
       >
         {({ record: audio, close, onSaved }) => (
@@ -192,7 +192,7 @@ function AudioLibrary() {
       </EditDialog>
       <DeleteDialog
         opening={deleting}
-        rows={rows}
+        list={listWithStatistics}
         title="Xóa Audio"
         message={() => 'Bạn có chắc chắn muốn xóa audio này? Hành động này không thể hoàn tác.'}
         remove={({ id }) => deleteAdminAudio(id).catch(toastFailure('Không thể xóa audio'))}
@@ -203,7 +203,7 @@ function AudioLibrary() {
       />
       <ConfirmDialog
         opening={deletingMany}
-        reload={rows.refreshSilently}
+        reload={listWithStatistics.refreshSilently}
         title="Xóa Nhiều Audio"
         message={() =>
           `Bạn có chắc chắn muốn xóa ${chosenCount} audio đã chọn? Hành động này không thể hoàn tác.`
@@ -217,7 +217,7 @@ function AudioLibrary() {
         handleFailure={selection.handleRefusal}
         onDone={() => {
           toast.success(`Xóa ${chosenCount} audio thành công`)
-          applyRowChange(rows, selection.chosen, 'deleted')
+          applyRowChange(listWithStatistics, selection.chosen, 'deleted')
           selection.clear()
         }}
       />

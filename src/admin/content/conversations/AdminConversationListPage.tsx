@@ -88,7 +88,7 @@ export default function AdminConversationListPage() {
       {errorView || page}
       <EditDialog
         opening={editing}
-        rows={list}
+        list={list}
         title={(conversation) =>
           conversation ? 'Chỉnh sửa cuộc trò chuyện' : 'Tạo cuộc trò chuyện mới'
         }
@@ -99,7 +99,7 @@ export default function AdminConversationListPage() {
       </EditDialog>
       <DeleteDialog
         opening={deleting}
-        rows={list}
+        list={list}
         title="Xác nhận xóa cuộc trò chuyện"
         message={({ title }) => `Bạn có chắc muốn xóa cuộc trò chuyện "${title}"?`}
         remove={({ id }) =>
@@ -109,7 +109,7 @@ export default function AdminConversationListPage() {
         }
         closesAnyway
       />
-      <EditDialog canLeave opening={generating} rows={list} title="Tạo cuộc trò chuyện bằng AI">
+      <EditDialog canLeave opening={generating} list={list} title="Tạo cuộc trò chuyện bằng AI">
         {({ close, onSaved }) => (
           <TopicGenerationForm
             kind="conversations"

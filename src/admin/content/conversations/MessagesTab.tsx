@@ -19,7 +19,7 @@ import { ConversationMessageImportDialog } from './ConversationMessageImportDial
 import { PartList, type PartListProps } from './PartList'
 import { RoleBadge } from './parts'
 
-interface MessagesTabProps extends Pick<PartListProps<ConversationMessage>, 'rows' | 'onFailure'> {
+interface MessagesTabProps extends Pick<PartListProps<ConversationMessage>, 'list' | 'onFailure'> {
   conversationId: string
   conversation: Conversation
   messages: ConversationMessage[]
@@ -33,7 +33,7 @@ export function MessagesTab({
   conversationId,
   conversation,
   messages,
-  rows,
+  list,
   voices,
   onVoicesChange,
   onFailure,
@@ -52,9 +52,9 @@ export function MessagesTab({
     } catch (failure) {
       close()
       onFailure('Không thể import file JSON. Vui lòng kiểm tra định dạng file và thử lại.')
-      return refreshAfterFailure(failure, rows.refreshSilently)
+      return refreshAfterFailure(failure, list.refreshSilently)
     }
-    await reloadThenClose(rows, close)
+    await reloadThenClose(list, close)
   })
   const [generateSpeech, isGeneratingSpeech] = useAction(async () => {
     const { close } = speechDialog!
@@ -63,9 +63,9 @@ export function MessagesTab({
     } catch (failure) {
       close()
       onFailure('Không thể tạo âm thanh. Vui lòng thử lại sau.')
-      return refreshAfterFailure(failure, rows.refreshSilently)
+      return refreshAfterFailure(failure, list.refreshSilently)
     }
-    await reloadThenClose(rows, close)
+    await reloadThenClose(list, close)
   })
 
   const columns: Column<ConversationMessage>[] = [
@@ -126,7 +126,7 @@ export function MessagesTab({
         }
         columns={columns}
         parts={messages}
-        rows={rows}
+        list={list}
         onFailure={onFailure}
         remove={(id) => deleteAdminConversationMessage(conversationId, id)}
         renderForm={({ part, ...on }) => (

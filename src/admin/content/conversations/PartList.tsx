@@ -1,6 +1,6 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { type EditableRows, useOpening } from '@/admin/kit/actions'
+import { type EditableList, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { Button, IconButton } from '@/ui/Button'
@@ -12,7 +12,7 @@ export interface PartListProps<Part> {
   tools?: ReactNode
   columns: Column<Part>[]
   parts: Part[]
-  rows: EditableRows<Part>
+  list: EditableList<Part>
   remove: (id: number) => Promise<unknown>
   /** Shows an error text instead of the page. */
   onFailure: (text: string) => void
@@ -30,7 +30,7 @@ export function PartList<Part extends { id: number }>({
   tools,
   columns,
   parts,
-  rows,
+  list,
   remove,
   onFailure,
   renderForm,
@@ -66,7 +66,7 @@ export function PartList<Part extends { id: number }>({
       />
       <EditDialog
         opening={editing}
-        rows={rows}
+        list={list}
         title={(part) => (part ? `Chỉnh sửa ${partName}` : `Tạo ${partName} mới`)}
       >
         {({ record, onSaved, close }) =>
@@ -75,7 +75,7 @@ export function PartList<Part extends { id: number }>({
       </EditDialog>
       <DeleteDialog
         opening={deleting}
-        rows={rows}
+        list={list}
         title={`Xác nhận xóa ${partName}`}
         message={() => `Bạn có chắc muốn xóa ${partName} này?`}
         remove={({ id }) =>

@@ -91,14 +91,14 @@ export default function AdminSentenceListPage() {
       {errorView || (list.hasLoaded ? page : <Loading />)}
       <EditDialog
         opening={editing}
-        rows={list}
+        list={list}
         title={(sentence) => (sentence ? 'Sửa đoạn hội thoại' : 'Tạo đoạn hội thoại')}
       >
         {({ record, onSaved }) => <SentenceForm sentence={record} onSuccess={onSaved} />}
       </EditDialog>
       <DeleteDialog
         opening={deleting}
-        rows={list}
+        list={list}
         title="Xác nhận xóa"
         message={() => 'Bạn có chắc chắn muốn xóa đoạn hội thoại này?'}
         confirm="Xóa"
@@ -112,7 +112,7 @@ export default function AdminSentenceListPage() {
         }
         onGenerated={list.reload}
       />
-      <EditDialog canLeave opening={generating} rows={list} title="Tạo câu bằng AI">
+      <EditDialog canLeave opening={generating} list={list} title="Tạo câu bằng AI">
         {({ onSaved }) => (
           <TopicGenerationForm
             kind="sentences"
@@ -132,7 +132,7 @@ export default function AdminSentenceListPage() {
           />
         )}
       </EditDialog>
-      <EditDialog canLeave opening={importing} rows={list} title="Import Sentences">
+      <EditDialog canLeave opening={importing} list={list} title="Import Sentences">
         {({ close, onSaved }) => (
           <SentenceExcelImportForm
             onClose={close}

@@ -3,8 +3,8 @@ import { useState } from 'react'
 import { Link, Navigate, useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import {
-  type EditableRows,
-  editableRecord,
+  type EditableList,
+  toListWithOneRow,
   leaveAfterDeletion,
   useOpening,
 } from '@/admin/kit/actions'
@@ -47,7 +47,7 @@ function LoadedStory({ id }: { id: string }) {
     return (
       <Details
         story={story}
-        editableStory={editableRecord(loadedStory)}
+        editableStory={toListWithOneRow(loadedStory)}
         onDeleted={() => setIsDeleted(true)}
       />
     )
@@ -74,7 +74,7 @@ const formatDateTime = createTimeFormatter(dateTimeFormat.format, '')
 
 interface DetailsProps {
   story: Story
-  editableStory: EditableRows<Story>
+  editableStory: EditableList<Story>
   onDeleted: () => void
 }
 
@@ -153,12 +153,12 @@ function Details({ story, editableStory, onDeleted }: DetailsProps) {
         </DetailCard>
       </div>
 
-      <EditDialog opening={editing} rows={editableStory} size="large" title="Chỉnh sửa câu truyện">
+      <EditDialog opening={editing} list={editableStory} size="large" title="Chỉnh sửa câu truyện">
         {({ record, close, onSaved }) => (
           <StoryForm story={record} onCancel={close} onSaved={onSaved} />
         )}
       </EditDialog>
-      <StoryDeleteDialog opening={deleting} rows={leaveAfterDeletion(onDeleted, editableStory)} />
+      <StoryDeleteDialog opening={deleting} list={leaveAfterDeletion(onDeleted, editableStory)} />
     </>
   )
 }

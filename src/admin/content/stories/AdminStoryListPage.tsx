@@ -44,7 +44,7 @@ function Stories() {
   const [deleting, openDeleteDialog] = useOpening<Story>()
   const [importing, openImport] = useOpening<null>()
   const loadFirstPage = () => loadPage(1)
-  const rows = { ...list, reload: loadFirstPage }
+  const editableList = { ...list, reload: loadFirstPage }
 
   const columns: Column<Story>[] = [
     {
@@ -177,7 +177,7 @@ function Stories() {
 
       <EditDialog
         opening={editing}
-        rows={rows}
+        list={editableList}
         size="large"
         title={(story) => (story ? 'Chỉnh sửa câu truyện' : 'Thêm câu truyện mới')}
       >
@@ -185,10 +185,15 @@ function Stories() {
           <StoryForm story={record} onCancel={close} onSaved={onSaved} />
         )}
       </EditDialog>
-      <EditDialog canLeave opening={importing} rows={rows} title="Import câu truyện từ JSON">
+      <EditDialog
+        canLeave
+        opening={importing}
+        list={editableList}
+        title="Import câu truyện từ JSON"
+      >
         {({ close }) => <StoryJsonImportForm onClose={close} onImportSuccess={loadFirstPage} />}
       </EditDialog>
-      <StoryDeleteDialog opening={deleting} rows={rows} />
+      <StoryDeleteDialog opening={deleting} list={editableList} />
     </>
   )
 }

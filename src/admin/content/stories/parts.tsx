@@ -1,6 +1,6 @@
 import { Pause, Play } from 'lucide-react'
 import type { ReactNode } from 'react'
-import type { EditableRows, Opening } from '@/admin/kit/actions'
+import type { EditableList, Opening } from '@/admin/kit/actions'
 import { DeleteDialog } from '@/admin/kit/overlays'
 import { audioProxyUrl } from '@/api/media'
 import { Button } from '@/ui/Button'
@@ -38,13 +38,13 @@ export function RecordingButton({ sounds, path, title, children }: RecordingButt
 
 interface StoryDeleteDialogProps {
   opening: Opening<Story> | null
-  rows: Pick<EditableRows<Story>, 'setRows' | 'reload' | 'refreshSilently'>
+  list: Pick<EditableList<Story>, 'setRows' | 'reload' | 'refreshSilently'>
 }
 
-export const StoryDeleteDialog = ({ opening, rows }: StoryDeleteDialogProps) => (
+export const StoryDeleteDialog = ({ opening, list }: StoryDeleteDialogProps) => (
   <DeleteDialog
     opening={opening}
-    rows={rows}
+    list={list}
     title="Xóa câu truyện"
     message={({ title }) =>
       `Bạn có chắc chắn muốn xóa câu truyện "${title}"? Hành động này không thể hoàn tác.`

@@ -100,7 +100,7 @@ export default function AdminVocabularyListPage() {
       {errorView || (list.hasLoaded ? page : <Loading />)}
       <EditDialog
         opening={editing}
-        rows={list}
+        list={list}
         title={(word) => (word ? 'Sửa từ vựng' : 'Thêm từ vựng mới')}
       >
         {({ record, close, onSaved }) => (
@@ -109,7 +109,7 @@ export default function AdminVocabularyListPage() {
       </EditDialog>
       <DeleteDialog
         opening={deleting}
-        rows={list}
+        list={list}
         title="Xác nhận xóa từ vựng"
         message={({ word }) => `Bạn có chắc muốn xóa từ vựng "${word}"?`}
         remove={({ id }) =>
@@ -132,10 +132,10 @@ export default function AdminVocabularyListPage() {
         reload={list.refreshSilently}
         closesAnyway
       />
-      <EditDialog canLeave opening={generating} rows={list} title="Tạo từ vựng bằng AI">
+      <EditDialog canLeave opening={generating} list={list} title="Tạo từ vựng bằng AI">
         {({ close }) => <AiVocabularyGenerationForm onClose={close} onSuccess={list.reload} />}
       </EditDialog>
-      <EditDialog canLeave opening={importing} rows={list} title="Nhập từ vựng từ File">
+      <EditDialog canLeave opening={importing} list={list} title="Nhập từ vựng từ File">
         {({ close }) => <VocabularyImportForm onClose={close} onImported={list.reload} />}
       </EditDialog>
     </>

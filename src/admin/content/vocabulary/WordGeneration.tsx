@@ -1,6 +1,6 @@
 import { AudioLines, FileText, Image, LoaderCircle } from 'lucide-react'
 import {
-  type EditableRows,
+  type EditableList,
   refreshAfterFailure,
   reloadAfterSave,
   applyRowChange,
@@ -17,34 +17,34 @@ interface ListedWord extends Vocabulary {
   hasOldTexts?: boolean
 }
 
-function useGenerateAction(part: GeneratedPart, partName: string, rows: EditableRows<ListedWord>) {
+function useGenerateAction(part: GeneratedPart, partName: string, list: EditableList<ListedWord>) {
   const rowChange = part === 'generate-content' ? { hasOldTexts: true } : {} // until the list has reloaded
   return useRecordAction(
     async ({ id, word }: ListedWord) => {
       await generateForAdminVocabulary(id, part)
       toast.success(`Đã tạo thành công ${partName} cho từ vựng "${word}".`)
-      applyRowChange({ ...rows, reload: () => reloadAfterSave(rows) }, [id], rowChange)
+      applyRowChange({ ...list, reload: () => reloadAfterSave(list) }, [id], rowChange)
     },
     (failure, { id, word }) => {
       toast.error(
         serverError(failure) ?? `Có lỗi xảy ra khi tạo ${partName} cho từ vựng "${word}".`,
       )
       refreshAfterFailure(failure, () =>
-        applyRowChange({ ...rows, reload: rows.refreshSilently }, [id], rowChange),
+        applyRowChange({ ...list, reload: list.refreshSilently }, [id], rowChange),
       )
     },
   )
 }
 
 /** Returns the buttons that generate speech, a picture or texts for a word. */
-export function useWordGeneration(rows: EditableRows<ListedWord>) {
-  const [generateSpeech, isGeneratingSpeech] = useGenerateAction('text-to-speech', 'audio', rows)
+export function useWordGeneration(list: EditableList<ListedWord>) {
+  const [generateSpeech, isGeneratingSpeech] = useGenerateAction('text-to-speech', 'audio', list)
   const [generatePicture, isGeneratingPicture] = useGenerateAction(
     'generate-image',
     'hình ảnh',
-    rows,
+    list,
   )
-  const [generateTexts, isGeneratingTexts] = useGenerateAction('generate-content', 'nội dung', rows)
+  const [generateTexts, isGeneratingTexts] = useGenerateAction('generate-content', 'nội dung', list)
   const kinds = [
     { icon: AudioLines, label: 'Tạo âm thanh', run: generateSpeech, isBusy: isGeneratingSpeech },
     { icon: Image, label: 'Tạo hình ảnh', run: generatePicture, isBusy: isGeneratingPicture },

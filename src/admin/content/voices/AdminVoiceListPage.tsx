@@ -40,13 +40,13 @@ function Voices() {
     () => toast.error(loadErrorText),
   )
   const stats = useLoaded(null, fetchAdminVoiceStats)
-  const rows = withStatistics(list, stats, () => loadPage(1))
+  const listWithStatistics = withStatistics(list, stats, () => loadPage(1))
 
   const [editing, edit] = useOpening<Voice | undefined>()
   const [deleting, openDeleteDialog] = useOpening<Voice>()
   const [toggle, isToggling] = useSwitch<Voice>({
     field: 'is_active',
-    rows,
+    list: listWithStatistics,
     send: toggleAdminVoiceActive,
     onDone: () => toast.success('Cập nhật trạng thái thành công'),
     onFailure: () => toast.error('Không thể cập nhật trạng thái'),
@@ -141,7 +141,7 @@ function Voices() {
 
       <EditDialog
         opening={editing}
-        rows={rows}
+        list={listWithStatistics}
         title={(voice) => (voice ? 'Chỉnh sửa giọng đọc' : 'Thêm giọng đọc mới')}
       >
         {({ record: voice, close, onSaved }) => (
@@ -157,7 +157,7 @@ function Voices() {
       </EditDialog>
       <DeleteDialog
         opening={deleting}
-        rows={rows}
+        list={listWithStatistics}
         title="Xóa giọng đọc"
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa giọng đọc "${name}"? Thao tác này không thể hoàn tác.`

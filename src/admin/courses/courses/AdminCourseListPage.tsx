@@ -133,7 +133,7 @@ export default function AdminCourseListPage() {
       {errorView || page}
       <EditDialog
         opening={editing}
-        rows={list}
+        list={list}
         size="large"
         title={(course) => (course ? 'Sửa khóa học' : 'Tạo khóa học')}
       >
@@ -143,17 +143,17 @@ export default function AdminCourseListPage() {
       </EditDialog>
       <DeleteDialog
         opening={deleting}
-        rows={list}
+        list={list}
         title="Xác nhận xóa khóa học"
         message={({ name }) => `Bạn có chắc muốn xóa khóa học "${name}"?`}
         remove={({ id }) => deleteAdminCourse(id).catch(toastFailure(getDeleteErrorText))}
       />
-      <EditDialog canLeave opening={generating} rows={list} title="Tạo khóa học bằng AI">
+      <EditDialog canLeave opening={generating} list={list} title="Tạo khóa học bằng AI">
         {({ close, onSaved }) => (
           <AiCourseGenerationForm onClose={close} onSuccess={() => onSaved(null)} />
         )}
       </EditDialog>
-      <EditDialog canLeave opening={importing} rows={list} title="Nhập khóa học từ file JSON">
+      <EditDialog canLeave opening={importing} list={list} title="Nhập khóa học từ file JSON">
         {({ close }) => <CourseImportForm onClose={close} onImported={list.reload} />}
       </EditDialog>
       <RecordDialog opening={managing} size="large" title="Quản lý đăng ký khóa học">

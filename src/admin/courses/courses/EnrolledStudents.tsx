@@ -1,5 +1,5 @@
 import { UserMinus } from 'lucide-react'
-import { type EditableRows, useRemoval } from '@/admin/kit/actions'
+import { type EditableList, useRemoval } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { formatDate } from '@/admin/kit/formats'
 import { Avatar } from '@/ui/Avatar'
@@ -11,7 +11,7 @@ import { type CourseStudent, unenrollAdminCourseStudent } from './service'
 
 interface EnrolledStudentsProps {
   courseId: number
-  list: EditableRows<CourseStudent> & {
+  list: EditableList<CourseStudent> & {
     rows: CourseStudent[]
     hasLoaded: boolean
     pagination: PaginationProps
@@ -45,7 +45,7 @@ export function EnrolledStudents({
   onMessage,
 }: EnrolledStudentsProps) {
   const [unenroll, isUnenrolling] = useRemoval<CourseStudent>({
-    rows: list,
+    list,
     question: 'Bạn có chắc muốn hủy đăng ký khóa học cho học viên này?',
     remove: ({ id }) => unenrollAdminCourseStudent(courseId, id),
     onDone: () => onMessage({ kind: 'success', text: 'Đã hủy đăng ký thành công' }),

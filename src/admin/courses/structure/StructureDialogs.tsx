@@ -147,13 +147,21 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
     case 'lesson-set':
       return (
         <Modal key={key} {...modalProps} title="Tạo bộ bài học">
-          <LessonSetForm topic={about.topic} onDone={structure.reloadOrAlert} close={close} />
+          <LessonSetForm
+            topic={about.topic}
+            onDone={structure.reloadAndAlertFailure}
+            close={close}
+          />
         </Modal>
       )
     case 'import':
       return (
         <Modal key={key} {...modalProps} title="Import Bộ Bài Học Effortless Zaravav">
-          <LessonSetImportForm topic={about.topic} onDone={structure.reloadOrAlert} close={close} />
+          <LessonSetImportForm
+            topic={about.topic}
+            onDone={structure.reloadAndAlertFailure}
+            close={close}
+          />
         </Modal>
       )
     case 'items':

@@ -14,45 +14,49 @@ const createFailureAlert = (logText: string, text: string) => (failure: unknown)
 }
 
 /** Loads the course. A reload keeps the unsaved order of the lessons that are being reordered. */
-function useLoadedCourse(courseId: string, reorderingTopicId: number | null) {
-  const displayedCourse = useRef<AdminCourse>(undefined)
-  const keepUnsavedOrder = useStableCallback((newer: AdminCourse) =>
+function useLoadedCourse(courseId: string, topicIdWithUnsavedOrder: number | null) {
+  const displayedCourse = useRef<AdminCourse>(undefined) // updated by each render
+  const keepUnsavedOrder = useStableCallback((newCourse: AdminCourse) =>
     displayedCourse.current
-      ? keepLessonOrder(newer, displayedCourse.current, reorderingTopicId)
-      : newer,
+      ? keepLessonOrder(newCourse, displayedCourse.current, topicIdWithUnsavedOrder)
+      : newCourse,
   )
-  const loaded = useLoaded(
+  const loadedCourse = useLoaded(
     courseId,
     async (id) => ({ data: keepUnsavedOrder((await fetchAdminCourse(id)).data) }),
-    // If the first load fails, the page shows the error, so no alert is needed.
-    (failure) => displayedCourse.current && alertLoadFailure(failure),
+    (failure) => {
+      const isShownByPage = !displayedCourse.current
+      if (!isShownByPage) alertLoadFailure(failure)
+    },
   )
-  displayedCourse.current = loaded.data?.data
-  return { ...loaded, course: displayedCourse.current }
+  displayedCourse.current = loadedCourse.data?.data
+  return loadedCourse
 }
 
 /** Loads the course for the editor page and returns the functions that change it. */
 export function useCourseStructure(courseId: string) {
   /** The topic whose lessons have buttons to move them. */
   const [reorderingTopicId, setReorderingTopicId] = useState<number | null>(null)
-  const { course, setData, loading, failure, reload, refreshSilently, waitUntilLoaded } =
-    useLoadedCourse(courseId, reorderingTopicId)
-  const actions = useMemo(() => {
+  const loadedCourse = useLoadedCourse(courseId, reorderingTopicId)
+  const { data, setData, loading, failure, reload, refreshSilently, waitUntilLoaded } = loadedCourse
+  const { updateCourse, actions } = useMemo(() => {
+    const updateCourse = createCourseUpdater(setData)
     const endReordering = (topicId: number) =>
       setReorderingTopicId((current) => (current === topicId ? null : current))
     const handleFailure = (reason: unknown) =>
       handleRowChangeFailure(reason, { refreshSilently, waitUntilLoaded })
-    return { setReorderingTopicId, ...createRowActions(setData, endReordering, handleFailure) }
+    const lessonActions = createLessonActions(updateCourse, endReordering, handleFailure)
+    return { updateCourse, actions: { setReorderingTopicId, ...lessonActions } }
   }, [setData, refreshSilently, waitUntilLoaded])
   return {
-    course,
+    course: data?.data,
     loading,
     failure,
-    updateCourse: createCourseUpdater(setData),
+    updateCourse,
     reload,
     refreshSilently,
-    async reloadOrAlert() {
-      const reloadFailure = await reloadAndWait({ reload, waitUntilLoaded })
+    async reloadAndAlertFailure() {
+      const reloadFailure = await reloadAndWait(loadedCourse)
       if (reloadFailure) alertLoadFailure(reloadFailure)
     },
     reorderingTopicId,
@@ -79,14 +83,14 @@ const alertReorderFailure = createFailureAlert(
   'Có lỗi xảy ra khi lưu thứ tự bài học',
 )
 
-/** Creates the functions for the rows. They are memoized, so that a change renders only the affected rows. */
-function createRowActions(
-  setData: SetData,
+/** Creates the functions for the rows of lessons. They are memoized, so that a change renders only the affected rows. */
+function createLessonActions(
+  updateCourse: ReturnType<typeof createCourseUpdater>,
   endReordering: (topicId: number) => void,
   handleFailure: (failure: unknown) => Promise<void>,
 ) {
   const updateLessons = (topicId: number, edit: (lessons: AdminLesson[]) => AdminLesson[]) =>
-    createCourseUpdater(setData)((course) => changeLessons(course, topicId, edit))
+    updateCourse((course) => changeLessons(course, topicId, edit))
   return {
     async toggleLesson({ id, topic_id, is_active }: AdminLesson) {
       try {

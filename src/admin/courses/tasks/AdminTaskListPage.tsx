@@ -52,7 +52,7 @@ export default function AdminTaskListPage() {
   const [generating, openGeneration] = useOpening<Task | undefined>()
 
   const [remove, isRemoving] = useRemoval<Task>({
-    rows: list,
+    list,
     question: 'Bạn có chắc chắn muốn xóa nhiệm vụ này không?',
     remove: ({ id }) => deleteAdminTask(id),
     onDone: () => toast.success('Xóa nhiệm vụ thành công'),
@@ -158,7 +158,7 @@ export default function AdminTaskListPage() {
         <ShownRows of={list} />
       </PageBar>
 
-      <EditPlace opening={editing} rows={list}>
+      <EditPlace opening={editing} list={list}>
         {({ record, isSaving, close, onSaved }) => (
           <section className="mt-6 rounded-xl border border-line p-4">
             <header className="mb-4 flex items-center justify-between">
@@ -177,7 +177,7 @@ export default function AdminTaskListPage() {
           </section>
         )}
       </EditPlace>
-      <EditDialog opening={creating} rows={list} title="Thêm Nhiệm vụ Mới">
+      <EditDialog opening={creating} list={list} title="Thêm Nhiệm vụ Mới">
         {({ close, onSaved }) => (
           <TaskForm
             submitButtonText="Thêm Nhiệm vụ"
@@ -190,7 +190,7 @@ export default function AdminTaskListPage() {
       <EditDialog
         canLeave
         opening={generating}
-        rows={list}
+        list={list}
         size="full"
         title="Tạo Nhiệm vụ bằng AI"
       >

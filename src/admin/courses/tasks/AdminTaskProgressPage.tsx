@@ -6,7 +6,7 @@ import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import {
   duplicateWarning,
   refreshAfterFailure,
-  editableRowsOfPart,
+  toEditableListOfPart,
   applyRowChange,
   useOpening,
 } from '@/admin/kit/actions'
@@ -45,7 +45,7 @@ function Steps({ taskId }: { taskId: string }) {
     return { steps: response.data, isSearched: pageErrorText.trim() !== '' }
   })
   const { data, loading, failure, reload, refreshSilently } = loadedSteps
-  const list = { ...editableRowsOfPart(loadedSteps, 'steps'), reload }
+  const list = { ...toEditableListOfPart(loadedSteps, 'steps'), reload }
 
   const [success, setSuccess] = useState('')
   useEffect(() => {
@@ -175,7 +175,7 @@ function Steps({ taskId }: { taskId: string }) {
 
       <EditDialog
         opening={editing}
-        rows={list}
+        list={list}
         title={(step) => (step ? 'Sửa tác vụ' : 'Tạo tác vụ')}
       >
         {({ record, close, onSaved }) => (
@@ -194,7 +194,7 @@ function Steps({ taskId }: { taskId: string }) {
           </>
         )}
       </EditDialog>
-      <EditDialog canLeave opening={importing} rows={list} title="Import tác vụ">
+      <EditDialog canLeave opening={importing} list={list} title="Import tác vụ">
         {({ close, onSaved }) => (
           <>
             {errorInDialog}
@@ -212,7 +212,7 @@ function Steps({ taskId }: { taskId: string }) {
       </EditDialog>
       <DeleteDialog
         opening={deleting}
-        rows={list}
+        list={list}
         title="Xác nhận xóa tác vụ"
         message={({ name }) => (
           <>

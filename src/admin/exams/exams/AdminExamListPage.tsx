@@ -82,7 +82,7 @@ export default function AdminExamListPage() {
 
       <DeleteDialog
         opening={deleting}
-        rows={{ ...list, reload: list.refreshSilently }}
+        list={{ ...list, reload: list.refreshSilently }}
         title="Xóa bài kiểm tra"
         message={() =>
           'Bạn có chắc chắn muốn xóa bài kiểm tra này? Hành động này không thể hoàn tác và sẽ xóa tất cả các câu hỏi và bài làm của học viên liên quan.'

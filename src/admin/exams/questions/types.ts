@@ -1,4 +1,4 @@
-import type { EditableRows } from '@/admin/kit/actions'
+import type { EditableList } from '@/admin/kit/actions'
 import type { Option } from '@/admin/kit/parts'
 import {
   EXAM_QUESTION_KINDS,
@@ -19,14 +19,14 @@ export const getQuestionTypeOptions = (form: keyof ExamQuestionKind['names']): O
   Object.entries(EXAM_QUESTION_KINDS).map(([value, { names }]) => ({ value, label: names[form] }))
 
 /** Returns the functions that update the options of one question. A question always contains all its options. */
-export const createOptionUpdater = (
-  questionUpdater: EditableRows<AdminExamQuestion>,
+export const getOptionList = (
+  questionList: EditableList<AdminExamQuestion>,
   questionId: number,
-): EditableRows<ExamQuestionOption> => ({
-  ...questionUpdater,
+): EditableList<ExamQuestionOption> => ({
+  ...questionList,
   hasAllRows: true,
   setRows: (change) =>
-    questionUpdater.setRows((questions) =>
+    questionList.setRows((questions) =>
       questions.map((question) =>
         question.id === questionId
           ? { ...question, options: change(question.options ?? []) }

@@ -99,7 +99,7 @@ export default function AdminFlashcardSetListPage() {
 
       <DeleteDialog
         opening={deleting}
-        rows={list}
+        list={list}
         title="Xóa Bộ Thẻ Ghi Nhớ"
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa bộ thẻ ghi nhớ "${name}"? Hành động này không thể hoàn tác.`
@@ -110,7 +110,7 @@ export default function AdminFlashcardSetListPage() {
         onDeleted={() => toast.success('Bộ thẻ ghi nhớ đã được xóa thành công')}
         closesAnyway
       />
-      <EditDialog canLeave opening={generating} rows={list} title="Tạo Bộ Thẻ Ghi Nhớ bằng AI">
+      <EditDialog canLeave opening={generating} list={list} title="Tạo Bộ Thẻ Ghi Nhớ bằng AI">
         {({ close, onSaved }) => (
           <AiFlashcardSetGenerationForm onClose={close} onSuccess={() => onSaved(null)} />
         )}

@@ -99,7 +99,7 @@ export default function AdminListeningExerciseListPage() {
 
       <DeleteDialog
         opening={deleting}
-        rows={list}
+        list={list}
         title="Xóa Bài Nghe"
         message={({ title }) =>
           `Bạn có chắc chắn muốn xóa bài nghe "${title}"? Hành động này không thể hoàn tác.`

@@ -95,7 +95,7 @@ export default function AdminWritingExerciseListPage() {
 
       <DeleteDialog
         opening={deleting}
-        rows={list}
+        list={list}
         title="Xóa Bài Học"
         message={({ title }) =>
           `Bạn có chắc chắn muốn xóa bài học "${title}"? Hành động này không thể hoàn tác.`

@@ -1,7 +1,7 @@
 import { Plus } from 'lucide-react'
 import { Link } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
-import { type EditableRows, useOpening } from '@/admin/kit/actions'
+import { type EditableList, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, EditPlace } from '@/admin/kit/overlays'
 import { formatPlaybackTime } from '@/admin/kit/playbackTime'
@@ -14,7 +14,7 @@ import type { WritingSegment } from './types'
 interface SegmentsProps {
   exerciseId: string
   segments: WritingSegment[]
-  segmentUpdater: EditableRows<WritingSegment>
+  segmentList: EditableList<WritingSegment>
 }
 
 const columns: Column<WritingSegment>[] = [
@@ -30,13 +30,13 @@ const columns: Column<WritingSegment>[] = [
 ]
 
 /** Lists the sentences of an exercise. Only one form is open at a time: for a new sentence, or in a sentence's row. */
-export function Segments({ exerciseId, segments, segmentUpdater }: SegmentsProps) {
+export function Segments({ exerciseId, segments, segmentList }: SegmentsProps) {
   const [editing, edit] = useOpening<WritingSegment | null>()
   const [deleting, openDeleteDialog] = useOpening<WritingSegment>()
   const getSegmentName = ({ order }: WritingSegment) => `Subtitle #${order ?? ''}`
 
   const form = (
-    <EditPlace opening={editing} rows={segmentUpdater}>
+    <EditPlace opening={editing} list={segmentList}>
       {({ record, close, onSaved }) => (
         <SegmentForm exerciseId={exerciseId} segment={record} onCancel={close} onSaved={onSaved} />
       )}
@@ -87,7 +87,7 @@ export function Segments({ exerciseId, segments, segmentUpdater }: SegmentsProps
       />
       <DeleteDialog
         opening={deleting}
-        rows={segmentUpdater}
+        list={segmentList}
         title="Delete subtitle"
         message={(segment) =>
           `Are you sure you want to delete "${getSegmentName(segment)}"? This action cannot be undone.`

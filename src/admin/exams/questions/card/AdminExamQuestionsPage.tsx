@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { BackLink, ErrorBanner } from '@/admin/exams/frame'
-import { editableRows, useOpening } from '@/admin/kit/actions'
+import { toEditableList, useOpening } from '@/admin/kit/actions'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { fetchAdminExam } from '@/admin/records/exam/service'
@@ -41,7 +41,7 @@ function ExamQuestions({ examId }: { examId: string }) {
   }
   const { exam } = examResponse.data.data
   const questions = list.data?.data ?? []
-  const questionUpdater = editableRows(list)
+  const questionList = toEditableList(list)
   const openQuestion = (question?: AdminExamQuestion) => {
     setError('')
     openForm(question)
@@ -69,12 +69,12 @@ function ExamQuestions({ examId }: { examId: string }) {
         onEdit={openQuestion}
         onDelete={openDeleteDialog}
         onAddQuestion={() => openQuestion()}
-        questionUpdater={questionUpdater}
+        questionList={questionList}
       />
 
       <EditDialog
         opening={editing}
-        rows={questionUpdater}
+        list={questionList}
         title={(question) => (question ? 'Chỉnh sửa câu hỏi' : 'Thêm câu hỏi mới')}
       >
         {({ record, close, onSaved }) => (
@@ -95,7 +95,7 @@ function ExamQuestions({ examId }: { examId: string }) {
       </EditDialog>
       <DeleteDialog
         opening={deleting}
-        rows={questionUpdater}
+        list={questionList}
         title="Xóa câu hỏi"
         message={() => 'Bạn có chắc chắn muốn xóa câu hỏi này? Hành động này không thể hoàn tác.'}
         remove={async ({ id }) => {

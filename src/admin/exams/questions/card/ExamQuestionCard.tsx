@@ -12,7 +12,7 @@ import {
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
-import type { EditableRows } from '@/admin/kit/actions'
+import type { EditableList } from '@/admin/kit/actions'
 import { Badge } from '@/admin/kit/parts'
 import { FormContext } from '@/admin/kit/useRecordForm'
 import { type ExamQuestionOption, questionKind } from '@/records/exam'
@@ -29,7 +29,7 @@ interface ExamQuestionCardProps {
   index: number
   onEdit: (question: AdminExamQuestion) => void
   onDelete: (question: AdminExamQuestion) => void
-  optionUpdater: EditableRows<ExamQuestionOption>
+  optionList: EditableList<ExamQuestionOption>
 }
 
 const shorten = (text: string) => (text.length > 120 ? `${text.slice(0, 120)}...` : text)
@@ -40,7 +40,7 @@ export function ExamQuestionCard({
   index,
   onEdit,
   onDelete,
-  optionUpdater,
+  optionList,
 }: ExamQuestionCardProps) {
   const [isExpanded, setIsExpanded] = useState(false)
   const [isManagingOptions, setIsManagingOptions] = useState(false)
@@ -170,7 +170,7 @@ export function ExamQuestionCard({
             <ExamQuestionOptionsInlineEditor
               questionId={question.id}
               options={options}
-              optionUpdater={optionUpdater}
+              optionList={optionList}
               addPageAddress={
                 isMatchingType(type) ? adminAddressOf('examQuestionEdit', routeParams) : undefined
               }

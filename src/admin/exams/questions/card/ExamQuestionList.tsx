@@ -1,9 +1,9 @@
 import { useRef } from 'react'
-import type { EditableRows } from '@/admin/kit/actions'
+import type { EditableList } from '@/admin/kit/actions'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/states'
 import { useRestoredFocus } from '@/ui/useRestoredFocus'
-import { type AdminExamQuestion, createOptionUpdater } from '../types'
+import { type AdminExamQuestion, getOptionList } from '../types'
 import { ExamQuestionCard } from './ExamQuestionCard'
 
 interface ExamQuestionListProps {
@@ -12,13 +12,13 @@ interface ExamQuestionListProps {
   onEdit: (question: AdminExamQuestion) => void
   onDelete: (question: AdminExamQuestion) => void
   onAddQuestion: () => void
-  questionUpdater: EditableRows<AdminExamQuestion>
+  questionList: EditableList<AdminExamQuestion>
 }
 
 export function ExamQuestionList({
   questions,
   onAddQuestion,
-  questionUpdater,
+  questionList,
   ...actions
 }: ExamQuestionListProps) {
   const list = useRef<HTMLOListElement>(null)
@@ -39,7 +39,7 @@ export function ExamQuestionList({
           question={question}
           index={i}
           {...actions}
-          optionUpdater={createOptionUpdater(questionUpdater, question.id)}
+          optionList={getOptionList(questionList, question.id)}
         />
       ))}
     </ol>

@@ -1,7 +1,7 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
-import { type EditableRows, useOpening, useRemoval } from '@/admin/kit/actions'
+import { type EditableList, useOpening, useRemoval } from '@/admin/kit/actions'
 import { EditPlace } from '@/admin/kit/overlays'
 import { Badge, FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
@@ -24,7 +24,7 @@ import {
 interface InlineEditorProps {
   questionId: number
   options: ExamQuestionOption[]
-  optionUpdater: EditableRows<ExamQuestionOption>
+  optionList: EditableList<ExamQuestionOption>
   /** Address of the page that adds options to matching questions, whose options form pairs. */
   addPageAddress?: string
 }
@@ -41,7 +41,7 @@ const addButtonContent = (
 export function ExamQuestionOptionsInlineEditor({
   questionId,
   options,
-  optionUpdater,
+  optionList,
   addPageAddress,
 }: InlineEditorProps) {
   const [editing, open] = useOpening<ExamQuestionOption | undefined>()
@@ -56,7 +56,7 @@ export function ExamQuestionOptionsInlineEditor({
     setError(serverMessage(failure) ?? other)
   }
   const [remove, isRemoving] = useRemoval<ExamQuestionOption>({
-    rows: optionUpdater,
+    list: optionList,
     question: 'Bạn có chắc chắn muốn xóa lựa chọn này?',
     remove: ({ id }) => deleteAdminExamQuestionOption(questionId, id),
     onDone({ id }) {
@@ -73,7 +73,7 @@ export function ExamQuestionOptionsInlineEditor({
   const busy = isDeleting || editing?.isSaving
 
   const renderEditedRow = (place: number) => (
-    <EditPlace key="edited" opening={editing} rows={optionUpdater}>
+    <EditPlace key="edited" opening={editing} list={optionList}>
       {({ record, close, onSaved }) => (
         <OptionRow
           questionId={questionId}

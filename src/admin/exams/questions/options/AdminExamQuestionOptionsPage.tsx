@@ -1,7 +1,7 @@
 import { useParams } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
 import { BackLink } from '@/admin/exams/frame'
-import { editableRecord } from '@/admin/kit/actions'
+import { toListWithOneRow } from '@/admin/kit/actions'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { PageTitle } from '@/admin/kit/parts'
 import { useLoaded } from '@/ui/useLoaded'
@@ -9,7 +9,7 @@ import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { QuestionMedia } from '../QuestionMedia'
 import { fetchExamQuestion } from '../service'
-import { createOptionUpdater } from '../types'
+import { getOptionList } from '../types'
 import { ExamQuestionOptionManager } from './ExamQuestionOptionManager'
 
 export default function AdminExamQuestionOptionsPage() {
@@ -27,7 +27,7 @@ function QuestionOptions({ examId, questionId }: { examId: string; questionId: s
     )
   }
   const question = loaded.data.data
-  const questionUpdater = editableRecord(loaded)
+  const questionList = toListWithOneRow(loaded)
   return (
     <>
       <BackLink to={adminAddressOf('examQuestions', { examId })} label="Back to Questions" />
@@ -47,7 +47,7 @@ function QuestionOptions({ examId, questionId }: { examId: string; questionId: s
       <ExamQuestionOptionManager
         questionId={questionId}
         options={question.options ?? []}
-        optionUpdater={createOptionUpdater(questionUpdater, question.id)}
+        optionList={getOptionList(questionList, question.id)}
       />
     </>
   )

@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
-import { type EditableRows, useOpening } from '@/admin/kit/actions'
+import { type EditableList, useOpening } from '@/admin/kit/actions'
 import { DeleteDialog, EditPlace } from '@/admin/kit/overlays'
 import type { ExamQuestionOption } from '@/records/exam'
 import { Button } from '@/ui/Button'
@@ -17,14 +17,14 @@ import { useFocusAfterClosing } from './focusAfter'
 interface ExamQuestionOptionManagerProps {
   questionId: string
   options: ExamQuestionOption[]
-  optionUpdater: EditableRows<ExamQuestionOption>
+  optionList: EditableList<ExamQuestionOption>
 }
 
 /** Lists the options of a question, with a form to add or edit one option at a time. */
 export function ExamQuestionOptionManager({
   questionId,
   options,
-  optionUpdater,
+  optionList,
 }: ExamQuestionOptionManagerProps) {
   const [editing, edit] = useOpening<ExamQuestionOption | undefined>()
   const [deleting, openDeleteDialog] = useOpening<ExamQuestionOption>()
@@ -52,7 +52,7 @@ export function ExamQuestionOptionManager({
           <h3 className="mb-3 font-semibold">
             {editing.record ? 'Sửa lựa chọn' : 'Thêm lựa chọn mới'}
           </h3>
-          <EditPlace opening={editing} rows={optionUpdater}>
+          <EditPlace opening={editing} list={optionList}>
             {({ record, close, onSaved }) => (
               <ExamQuestionOptionForm
                 option={record}
@@ -83,7 +83,7 @@ export function ExamQuestionOptionManager({
       )}
       <DeleteDialog
         opening={deleting}
-        rows={optionUpdater}
+        list={optionList}
         title="Xóa lựa chọn"
         message={() => 'Bạn có chắc chắn muốn xóa lựa chọn này? Hành động này không thể hoàn tác.'}
         remove={({ id }) =>

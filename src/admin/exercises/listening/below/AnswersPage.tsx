@@ -2,7 +2,7 @@ import { ArrowLeft } from 'lucide-react'
 import { type ReactNode, useLayoutEffect } from 'react'
 import { Link } from 'react-router'
 import { createRefusalToast } from '@/admin/exercises/forms'
-import { editableRows, useOpening } from '@/admin/kit/actions'
+import { toEditableList, useOpening } from '@/admin/kit/actions'
 import { DetailCard } from '@/admin/kit/details'
 import { DeleteDialog, EditPlace } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
@@ -92,7 +92,7 @@ function Answers<Item extends { id: number }, Values extends object>({
 
   if (!items.data) return <Loading label={settings.loadingText} />
   const { data } = items.data
-  const answerUpdater = editableRows(items)
+  const answerList = toEditableList(items)
   return (
     <div className="grid items-start gap-5 lg:grid-cols-3">
       <DetailCard title={settings.list.title} className="lg:col-span-2">
@@ -117,7 +117,7 @@ function Answers<Item extends { id: number }, Values extends object>({
         </ul>
       </DetailCard>
       <div className="space-y-4">
-        <EditPlace opening={editing} rows={answerUpdater}>
+        <EditPlace opening={editing} list={answerList}>
           {({ key, record, close, onSaved }) => (
             <AnswerForm
               questionId={questionId}
@@ -135,7 +135,7 @@ function Answers<Item extends { id: number }, Values extends object>({
       </div>
       <DeleteDialog
         opening={deleting}
-        rows={answerUpdater}
+        list={answerList}
         title={settings.deleteDialog.title}
         message={settings.deleteDialog.message}
         remove={({ id }) => settings.remove(id).catch(toastFailure(settings.toasts.notDeleted))}

@@ -1,7 +1,7 @@
 import { FileUp, LoaderCircle, Pencil, Play, Plus, RefreshCw, Scissors, Trash2 } from 'lucide-react'
 import { useMemo } from 'react'
 import {
-  type EditableRows,
+  type EditableList,
   refreshAfterFailure,
   reloadThenClose,
   useOpening,
@@ -30,18 +30,13 @@ const showError = (failure: unknown, fallbackText: string) =>
 interface SubtitlesTabProps {
   exercise: ListeningExercise
   subtitles: ListeningSubtitle[]
-  subtitleUpdater: EditableRows<ListeningSubtitle>
+  subtitleList: EditableList<ListeningSubtitle>
   onDelete: (subtitle: ListeningSubtitle) => void
 }
 
 /** Lists the subtitles. The form to edit one replaces its row. */
-export function SubtitlesTab({
-  exercise,
-  subtitles,
-  subtitleUpdater,
-  onDelete,
-}: SubtitlesTabProps) {
-  const { reload } = subtitleUpdater
+export function SubtitlesTab({ exercise, subtitles, subtitleList, onDelete }: SubtitlesTabProps) {
+  const { reload } = subtitleList
   const [editing, edit] = useOpening<ListeningSubtitle | undefined>()
   const [importing, openImport] = useOpening<null>()
   const sounds = useSounds(handlePlaybackFailure)
@@ -93,7 +88,7 @@ export function SubtitlesTab({
     [playSubtitle, edit, isSaving, openDeleteDialog, reloadSubtitles],
   )
   const editor = (
-    <EditPlace opening={editing} rows={subtitleUpdater}>
+    <EditPlace opening={editing} list={subtitleList}>
       {({ record, close, onSaved }) => (
         <ListeningSubtitleEditor
           exercise={exercise}
@@ -133,11 +128,11 @@ export function SubtitlesTab({
         empty="No subtitles added yet."
         instead={({ id }) => id === editing?.record?.id && editor}
       />
-      <EditDialog canLeave opening={importing} rows={subtitleUpdater} title="Import Phụ Đề SRT">
+      <EditDialog canLeave opening={importing} list={subtitleList} title="Import Phụ Đề SRT">
         {({ close }) => (
           <SubtitleSrtImportForm
             exerciseId={exercise.id}
-            onImported={() => reloadThenClose(subtitleUpdater, close)}
+            onImported={() => reloadThenClose(subtitleList, close)}
             onClose={close}
           />
         )}

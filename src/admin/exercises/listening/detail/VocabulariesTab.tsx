@@ -1,7 +1,7 @@
 import { Plus, SquarePen, Trash2, Zap } from 'lucide-react'
 import { Link } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
-import { type EditableRows, useOpening } from '@/admin/kit/actions'
+import { type EditableList, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { EditPlace } from '@/admin/kit/overlays'
 import type { ListeningVocabulary } from '@/admin/records/listening/types'
@@ -11,14 +11,14 @@ import { ListeningVocabularyForm } from '../ListeningVocabularyForm'
 interface VocabulariesTabProps {
   exerciseId: number
   exerciseWords: ListeningVocabulary[]
-  wordUpdater: EditableRows<ListeningVocabulary>
+  wordList: EditableList<ListeningVocabulary>
   onDelete: (exerciseWord: ListeningVocabulary) => void
 }
 
 export function VocabulariesTab({
   exerciseId,
   exerciseWords,
-  wordUpdater,
+  wordList,
   onDelete,
 }: VocabulariesTabProps) {
   const [editing, edit] = useOpening<ListeningVocabulary | undefined>()
@@ -65,7 +65,7 @@ export function VocabulariesTab({
           <Plus aria-hidden className="size-5" /> Thêm từ vựng
         </Link>
       </div>
-      <EditPlace opening={isDeleted ? null : editing} rows={wordUpdater}>
+      <EditPlace opening={isDeleted ? null : editing} list={wordList}>
         {({ record, close, onSaved }) => (
           <section className="mb-4 rounded-xl border border-line bg-slate-50 p-4">
             <h3 className="mb-3 font-semibold">
