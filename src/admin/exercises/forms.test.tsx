@@ -40,7 +40,7 @@ const subtitle: ListeningSubtitle = {
 
 testRecordForm('subtitle of a listening exercise', {
   record: { ...subtitle, text_vi: 'Cổng sắp đóng.' },
-  form: (stored) => <ListeningSubtitleForm exerciseId="1" subtitle={stored} back={ignore} />,
+  form: (stored) => <ListeningSubtitleForm exerciseId="1" subtitle={stored} goBack={ignore} />,
   sentNew: { listening_exercise_id: '1' },
 })
 
@@ -87,7 +87,7 @@ testRecordForm<ListeningQuestion>('question of a listening exercise', {
     order: 4,
     metadata: { blank_positions: [4] },
   },
-  form: (question) => <ListeningQuestionForm exerciseId="1" question={question} back={ignore} />,
+  form: (question) => <ListeningQuestionForm exerciseId="1" question={question} goBack={ignore} />,
   sentNew: { listening_exercise_id: '1' },
 })
 

@@ -8,7 +8,7 @@ export const createRefusalToast =
     toast.error(errors ? 'Vui lòng sửa các lỗi trong biểu mẫu' : text, hiddenErrorText)
 
 /** Returns the `onSaved` and `onRefused` of a form, which show a toast that names the record. */
-export const createSavingToasts = <Sent>(
+export const createSavingHandlers = <Sent>(
   recordName: string,
   action: 'tạo' | 'thêm' | 'cập nhật',
   onSaved: (sent: Sent) => void,

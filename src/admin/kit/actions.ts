@@ -17,26 +17,26 @@ export function useRecordAction<T extends WithId>(
   action: (record: T) => Promise<unknown>,
   onFailure: (failure: unknown, record: T) => unknown = () => {},
 ): [run: (record: T) => Promise<void>, isBusy: (record: WithId) => boolean] {
-  const [busyIds, setBusyIds] = useState<ReadonlySet<number>>(new Set())
+  const [renderedBusyIds, setRenderedBusyIds] = useState<ReadonlySet<number>>(new Set())
   // A second press can come before React has rendered the new state.
-  const busyIdsNow = useRef(new Set<number>())
+  const busyIds = useRef(new Set<number>())
   const latestCallbacks = useRef({ action, onFailure })
   latestCallbacks.current = { action, onFailure }
 
   const run = useCallback(async (record: T) => {
-    if (busyIdsNow.current.has(record.id)) return
-    busyIdsNow.current.add(record.id)
-    setBusyIds(new Set(busyIdsNow.current))
+    if (busyIds.current.has(record.id)) return
+    busyIds.current.add(record.id)
+    setRenderedBusyIds(new Set(busyIds.current))
     try {
       await latestCallbacks.current.action(record)
     } catch (failure) {
       await latestCallbacks.current.onFailure(failure, record)
     } finally {
-      busyIdsNow.current.delete(record.id)
-      setBusyIds(new Set(busyIdsNow.current))
+      busyIds.current.delete(record.id)
+      setRenderedBusyIds(new Set(busyIds.current))
     }
   }, [])
-  return [run, (record) => busyIds.has(record.id)]
+  return [run, (record) => renderedBusyIds.has(record.id)]
 }
 
 export interface Opening<T> {
@@ -71,7 +71,7 @@ export function useOpening<T>(): [Opening<T> | null, (record: T) => void] {
         current?.key === key && current.isSaving !== isSaving ? { ...current, isSaving } : current,
       )
     const newOpening = { key, record, close, setSaving, isSaving: false }
-    setOpening((current) => (current?.isSaving ? current : newOpening))
+    setOpening((current) => (current?.isSaving ? current : newOpening)) // a saving form stays open
   }, [])
   return [opening, open]
 }
@@ -185,10 +185,12 @@ export function applyRowChange<Row extends WithId>(
     setRows((rows) => rows.filter(({ id }) => !ids.includes(id)))
   } else {
     // The request didn't contain undefined fields, so these keep their values.
-    const sentFields = Object.fromEntries(
+    const changedFields = Object.fromEntries(
       Object.entries(rowChange ?? {}).filter(([, value]) => value !== undefined),
     )
-    setRows((rows) => rows.map((row) => (ids.includes(row.id) ? { ...row, ...sentFields } : row)))
+    setRows((rows) =>
+      rows.map((row) => (ids.includes(row.id) ? { ...row, ...changedFields } : row)),
+    )
   }
   reload()
 }

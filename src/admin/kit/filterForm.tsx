@@ -33,10 +33,10 @@ export function useListWithFilterForm<Filters extends WithSize, Row>(
    * sort order.
    */
   const loadPage = useStableCallback((page: number, changes?: Partial<Filters>) => {
-    const newFilters = { ...enteredFilters, ...changes }
+    const newFilters = { ...enteredFilters, ...changes } // turning the page applies the form, too
     setEnteredFilters(newFilters)
     changeQuery({ ...newFilters, page })
-    list.reload() // also if the query is still the same
+    list.reload() // for an unchanged query; a changed one still causes a single request
   })
   const { currentPage, perPage, total } = list
   return {

@@ -43,9 +43,9 @@ export function formatDate(
   const year = date.getFullYear()
   const dayAndMonth = [date.getDate(), date.getMonth() + 1].map(twoDigits).join('/')
   if (form === 'date') return `${dayAndMonth}/${twoDigits(year % 100)}`
-  const fullDate = `${dayAndMonth}/${year}`
-  if (form === 'datefullyear') return fullDate
+  const dateWithFullYear = `${dayAndMonth}/${year}`
+  if (form === 'datefullyear') return dateWithFullYear
   const hourOf12HourClock = date.getHours() % 12 || 12
   const time12Hour = [hourOf12HourClock, date.getMinutes(), date.getSeconds()]
-  return `${fullDate} ${time12Hour.map(twoDigits).join(':')}`
+  return `${dateWithFullYear} ${time12Hour.map(twoDigits).join(':')}`
 }

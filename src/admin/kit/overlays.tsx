@@ -24,7 +24,7 @@ const widths = {
 interface ModalProps {
   isOpen: boolean
   onClose?: () => void
-  /** Used if `onClose` is missing. */
+  /** Another name for `onClose`, which is used if both are given. */
   closeModal?: () => void
   title?: ReactNode
   size?: keyof typeof widths
@@ -46,7 +46,7 @@ interface ModalProps {
 export function Modal({
   isOpen,
   closeModal,
-  onClose = closeModal,
+  onClose = closeModal, // two names for the same function
   title,
   size = 'medium',
   isBusy,
@@ -103,20 +103,23 @@ export const RecordDialog = <T,>({
     </Modal>
   )
 
-interface EditedRowProps<Row extends WithId, T> {
-  opening: Opening<T> | null
+interface EditedRowProps<Row extends WithId, EditedRow> {
+  opening: Opening<EditedRow> | null
   /** The list that contains the record, or gets the new one. */
   list: EditableList<Row>
   /** Renders the form, which must call `onSaved` with the saved fields. */
-  children: (form: Opening<T> & { onSaved: ReturnType<typeof createSaveHandler<Row>> }) => ReactNode
+  children: (
+    form: Opening<EditedRow> & { onSaved: ReturnType<typeof createSaveHandler<Row>> },
+  ) => ReactNode
 }
 
 /** A dialog that creates or edits a row, and then shows the change in the list. */
-export const EditDialog = <Row extends WithId, T extends Row | null | undefined>({
+export const EditDialog = <Row extends WithId, EditedRow extends Row | null | undefined>({
   list,
   children,
   ...dialog
-}: EditedRowProps<Row, T> & Omit<RecordDialogProps<T>, 'children' | 'isEdit' | 'reload'>) => (
+}: EditedRowProps<Row, EditedRow> &
+  Omit<RecordDialogProps<EditedRow>, 'children' | 'isEdit' | 'reload'>) => (
   <RecordDialog {...dialog} isEdit={Boolean(dialog.opening?.record)} reload={list.refreshSilently}>
     {(opening) => children({ ...opening, onSaved: createSaveHandler(list, opening) })}
   </RecordDialog>
@@ -127,23 +130,23 @@ export const EditDialog = <Row extends WithId, T extends Row | null | undefined>
  * the page must disable the buttons that open another record. If a `FormContext` surrounds the form,
  * its `setSaving` is called, too, so that nothing closes the surrounding dialog or page section.
  */
-export const EditPlace = <Row extends WithId, T extends Row | null | undefined>({
+export const EditPlace = <Row extends WithId, EditedRow extends Row | null | undefined>({
   opening,
   ...place
-}: EditedRowProps<Row, T>) =>
+}: EditedRowProps<Row, EditedRow>) =>
   opening && <OpenedForm key={opening.key} opening={opening} {...place} />
 
-function OpenedForm<Row extends WithId, T extends Row | null | undefined>({
+function OpenedForm<Row extends WithId, EditedRow extends Row | null | undefined>({
   opening,
   list,
   children,
-}: EditedRowProps<Row, T> & { opening: Opening<T> }) {
+}: EditedRowProps<Row, EditedRow> & { opening: Opening<EditedRow> }) {
   const { setSaving, record } = opening
   const setOuterFormSaving = use(FormContext)?.setSaving
   const setBothSaving = useCallback(
     (isSaving: boolean) => {
       setSaving(isSaving)
-      setOuterFormSaving?.(isSaving)
+      setOuterFormSaving?.(isSaving) // keeps a surrounding dialog open, too
     },
     [setSaving, setOuterFormSaving],
   )
@@ -167,7 +170,7 @@ interface ConfirmDialogProps<T> {
   action: (record: T) => Promise<unknown>
   onDone: (record: T) => void
   /** Reloads the data that the action changes, after its response was lost. */
-  reload: () => void
+  reloadAfterFailure: () => void
   /** Handles a failure instead of `refreshAfterFailure`. */
   handleFailure?: typeof refreshAfterFailure
   /** Closes the dialog after a failure, too. */
@@ -186,7 +189,7 @@ function Question<T>({
   look = 'danger',
   action,
   onDone,
-  reload,
+  reloadAfterFailure,
   handleFailure = refreshAfterFailure,
   closesAnyway,
 }: ConfirmDialogProps<T> & { opening: Opening<T> }) {
@@ -195,7 +198,7 @@ function Question<T>({
       await action(record)
     } catch (failure) {
       // The service function has already logged the failure.
-      handleFailure(failure, reload)
+      handleFailure(failure, reloadAfterFailure)
       if (closesAnyway || isGone(failure)) close()
       return
     }
@@ -228,7 +231,7 @@ function Question<T>({
 
 interface DeleteDialogProps<Row> extends Omit<
   ConfirmDialogProps<Row>,
-  'action' | 'onDone' | 'reload'
+  'action' | 'onDone' | 'reloadAfterFailure'
 > {
   /** The list that contains the record. */
   list: Pick<EditableList<Row>, 'setRows' | 'reload' | 'refreshSilently'>
@@ -247,7 +250,7 @@ export const DeleteDialog = <Row extends WithId>({
   <ConfirmDialog
     {...question}
     action={remove}
-    reload={list.refreshSilently}
+    reloadAfterFailure={list.refreshSilently}
     onDone={(record) => {
       applyRowChange(list, [record.id], 'deleted')
       onDeleted?.(record)

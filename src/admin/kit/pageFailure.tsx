@@ -22,8 +22,8 @@ export function usePageFailure(listErrorText: string | false) {
     /** Shows this text instead of the page's content until the page is opened again. */
     showError: setShownText,
     /** Returns a `catch` handler that shows this text and throws the failure again. */
-    showErrorAndThrow: (reason: string) => (failure: unknown) => {
-      setShownText(reason)
+    showErrorAndThrow: (text: string) => (failure: unknown) => {
+      setShownText(text)
       throw failure
     },
   }

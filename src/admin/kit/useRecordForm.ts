@@ -12,7 +12,7 @@ export interface Refusal {
   /** Error texts by field. Undefined if the server sent none. */
   errors?: Record<string, string[]>
   /** The text for pages that show a single error: `hiddenErrorText`, or else the server's general message. */
-  singleErrorText?: string
+  errorSummary?: string
   /**
    * Whether at least one of the errors is visible beside its field. If none is, the page has to
    * report the failed save.
@@ -85,7 +85,7 @@ const joinErrors = (errors: Record<string, string[]>) =>
     .join('\n')
 
 /** Returns a single text for a failure: that there is no connection, the server's errors, or `fallback`. */
-export function refusalText(failure: unknown, fallback: string): string {
+export function refusalText(failure: unknown, fallback = ''): string {
   if (statusOf(failure) === undefined) return 'Không thể kết nối đến server'
   const errors = fieldErrors(failure)
   return errors ? joinErrors(errors) : (serverMessage(failure) ?? fallback)
@@ -140,14 +140,14 @@ function assignToFields(
 }
 
 function readRefusal(failure: unknown, isFieldVisible: (field: string) => boolean): Refusal {
-  const generalText = serverMessage(failure)
+  const generalMessage = serverMessage(failure)
   const serverErrors = fieldErrors(failure)
   if (!serverErrors) {
     return {
       failure,
-      singleErrorText: generalText,
+      errorSummary: generalMessage,
       hasVisibleErrors: false,
-      hiddenErrorText: generalText,
+      hiddenErrorText: generalMessage, // belongs to no field
     }
   }
   const errors = assignToFields(serverErrors, isFieldVisible)
@@ -156,7 +156,7 @@ function readRefusal(failure: unknown, isFieldVisible: (field: string) => boolea
   return {
     failure,
     errors,
-    singleErrorText: hiddenErrorText ?? generalText,
+    errorSummary: hiddenErrorText ?? generalMessage,
     hasVisibleErrors: Object.keys(errors).some(isFieldVisible),
     hiddenErrorText,
   }

@@ -39,8 +39,8 @@ export function useBlogList<Filters extends BlogFilters, Row>(
     () => toast.error(getLoadError(noun)),
   )
   // Read the page number only now: the administrator may have changed pages during a save.
-  const reloadCurrentPage = useStableCallback(() => loadPage(list.pagination.currentPage))
-  return { list: { ...list, reload: reloadCurrentPage }, loadPage, ...rest }
+  const reloadWithEnteredFilters = useStableCallback(() => loadPage(list.pagination.currentPage))
+  return { list: { ...list, reload: reloadWithEnteredFilters }, loadPage, ...rest }
 }
 
 interface BlogRecordsProps<Filters extends BlogFilters, Row extends { id: number }> {

@@ -1,4 +1,3 @@
-import type { ReactNode } from 'react'
 import { type EditableList, type WithId, applyRowChange } from '@/admin/kit/actions'
 import { refusalText } from '@/admin/kit/useRecordForm'
 import type { useSelection } from '@/admin/kit/useSelection'
@@ -34,7 +33,7 @@ export const useBulkChange = <Row extends WithId>({
       await (isDeletion ? remove(chosen) : change(chosen, rowChange))
     } catch (failure) {
       if (isDeletion) toast.error(describeDeletionFailure(noun)(failure))
-      else toast.error(`Không thể cập nhật trạng thái ${noun}`, refusalText(failure, ''))
+      else toast.error(`Không thể cập nhật trạng thái ${noun}`, refusalText(failure))
       return handleRefusal(failure, list.refreshSilently)
     }
     const actionName = isDeletion ? 'Xóa' : 'Cập nhật trạng thái'
@@ -62,8 +61,8 @@ export function BulkBar<Row extends WithId>({
   onClear,
 }: BulkBarProps<Row>) {
   const selectionText = `${selectedIds.length} ${noun}`
-  const renderButton = (label: ReactNode, onClick: () => unknown, look: 'secondary' | 'danger') => (
-    <Button key={String(label)} look={look} disabled={isChanging} onClick={onClick}>
+  const renderButton = (label: string, onClick: () => unknown, look: 'secondary' | 'danger') => (
+    <Button key={label} look={look} disabled={isChanging} onClick={onClick}>
       {label}
     </Button>
   )

@@ -30,7 +30,7 @@ export function StatisticsButton<Stats>({
         <Statistics
           {...statistics}
           lastLoadedStats={lastLoadedStats}
-          onLoaded={setLastLoadedStats}
+          setLastLoadedStats={setLastLoadedStats}
         />
       </Modal>
     </>
@@ -41,11 +41,14 @@ function Statistics<Stats>({
   load,
   getFigures,
   lastLoadedStats,
-  onLoaded,
-}: StatisticsProps<Stats> & { lastLoadedStats?: Stats; onLoaded: (stats: Stats) => void }) {
+  setLastLoadedStats,
+}: StatisticsProps<Stats> & {
+  lastLoadedStats?: Stats
+  setLastLoadedStats: (stats: Stats) => void
+}) {
   const { loading } = useLoaded(
     null,
-    () => load().then(onLoaded),
+    () => load().then(setLastLoadedStats),
     () => toast.error(loadError),
   )
   if (loading) return <Loading />

@@ -14,6 +14,13 @@ export function toStoredHtml(root: HTMLElement): string {
     cursor.replaceWith((cursor.textContent ?? '').replaceAll(cursorPlaceholder, ''))
   }
 
+  splitMixedLists(content)
+  keepRepeatedSpaces(content)
+  joinCodeLines(content)
+  return content.innerHTML
+}
+
+function splitMixedLists(content: HTMLElement) {
   for (const mixedList of content.querySelectorAll('ol')) {
     let list: HTMLElement | undefined
     for (const item of mixedList.querySelectorAll('li')) {
@@ -27,7 +34,10 @@ export function toStoredHtml(root: HTMLElement): string {
     }
     mixedList.remove()
   }
-  // Outside the editor, several spaces would show as one: use non-breaking spaces.
+}
+
+/** Outside the editor, several spaces would show as one: use non-breaking spaces. */
+function keepRepeatedSpaces(content: HTMLElement) {
   const textNodes = document.createTreeWalker(content, NodeFilter.SHOW_TEXT)
   while (textNodes.nextNode()) {
     const node = textNodes.currentNode as Text
@@ -35,6 +45,9 @@ export function toStoredHtml(root: HTMLElement): string {
       node.data = node.data.replace(/ (?= )/g, nonBreakingSpace)
     }
   }
+}
+
+function joinCodeLines(content: HTMLElement) {
   for (const block of content.querySelectorAll('.ql-code-block-container')) {
     const code = document.createElement('pre')
     const lines = [...block.children].map((line) => line.textContent)
@@ -42,5 +55,4 @@ export function toStoredHtml(root: HTMLElement): string {
     code.textContent = lineBreakIgnoredInPre + lines.join('\n')
     block.replaceWith(code)
   }
-  return content.innerHTML
 }

@@ -37,9 +37,9 @@ export function AdminLeadForm({ lead, onSubmit, onCancel }: AdminLeadFormProps) 
     onInvalid: (errors) => toast.error(Object.values(errors).flat()[0]),
     save: onSubmit,
     onSaved: () => toast.success(`${lead ? 'Cập nhật' : 'Tạo'} lead thành công`),
-    onRefused({ failure, singleErrorText }) {
+    onRefused({ failure, errorSummary }) {
       console.error('Error submitting form:', failure)
-      toast.error(singleErrorText ?? 'Có lỗi xảy ra')
+      toast.error(errorSummary ?? 'Có lỗi xảy ra')
     },
   })
   return (

@@ -44,7 +44,7 @@ export function LeadBulkWindow({
         toast.success(`Phân công ${leadIds.length} leads thành công`)
       }
     } catch (failure) {
-      toast.error('Không thể thực hiện hành động', refusalText(failure, ''))
+      toast.error('Không thể thực hiện hành động', refusalText(failure))
       return onFailure(failure)
     }
     setChoice(noAction)

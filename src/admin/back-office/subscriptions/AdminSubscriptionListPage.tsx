@@ -194,7 +194,7 @@ function BulkBar({ selectedIds, onDone, onFailure }: BulkBarProps) {
     } catch (failure) {
       toast.error(
         'Không thể thực hiện hành động hàng loạt',
-        action === 'extend' ? describeExtensionFailure(failure) : refusalText(failure, ''),
+        action === 'extend' ? describeExtensionFailure(failure) : refusalText(failure),
       )
       return onFailure(failure)
     }

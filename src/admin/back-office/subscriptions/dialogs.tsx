@@ -39,7 +39,7 @@ export function CancelDialog({ opening, list }: DialogProps) {
           />
         </div>
       )}
-      reload={list.refreshSilently}
+      reloadAfterFailure={list.refreshSilently}
       action={({ id }) =>
         cancelAdminSubscription(id, reason).catch(toastFailure('Không thể hủy đăng ký'))
       }
@@ -73,7 +73,7 @@ export function showNewEndDates(
 export const describeExtensionFailure = (failure: unknown) =>
   mayHaveSucceeded(failure)
     ? 'Không nhận được phản hồi. Có thể gói đã được gia hạn. Hãy xem ngày kết thúc trước khi thử lại.'
-    : refusalText(failure, '')
+    : refusalText(failure)
 
 const defaultExtension = { days: 30, reason: '' }
 

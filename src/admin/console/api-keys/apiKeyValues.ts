@@ -10,7 +10,7 @@ const defaultPriority = 5
 export const toFormValues = (key: Partial<ApiKey> = {}, providers: ApiProvider[] = []) => ({
   api_provider_id: String(key.api_provider_id ?? providers[0]?.id ?? ''),
   name: key.name ?? '',
-  credentials: '',
+  credentials: '', // an empty field keeps the stored ones
   config: key.config == null ? '' : JSON.stringify(key.config, null, 2),
   is_default: key.is_default ?? false,
   is_active: key.is_active ?? true,

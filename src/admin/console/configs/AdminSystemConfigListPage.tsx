@@ -201,7 +201,7 @@ function SystemConfigs() {
           )}
         </div>
       </PageTitle>
-      <ConfigFilters query={query} groups={groups} onChange={filter}>
+      <ConfigFilters query={query} visibleGroups={groups} onChange={filter}>
         {isBulk && (
           <CheckboxField
             label="Force System Update"

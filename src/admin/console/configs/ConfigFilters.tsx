@@ -15,12 +15,12 @@ export const noFilters: Filters = { search: '', group: null, is_public: null }
 interface ConfigFiltersProps {
   query: Filters
   /** The groups of the visible rows. */
-  groups: string[]
+  visibleGroups: string[]
   onChange: (part: Partial<Filters>) => void
   children: ReactNode
 }
 
-export const ConfigFilters = ({ query, groups, onChange, children }: ConfigFiltersProps) => (
+export const ConfigFilters = ({ query, visibleGroups, onChange, children }: ConfigFiltersProps) => (
   <FilterBar>
     <SearchField
       label="Search"
@@ -35,7 +35,7 @@ export const ConfigFilters = ({ query, groups, onChange, children }: ConfigFilte
       onChange={(group) => onChange({ group: group === 'all' ? null : group })}
     >
       <option value="all">All Groups</option>
-      {[...new Set([...groups, query.group])].map(
+      {[...new Set([...visibleGroups, query.group])].map(
         (group) => group && <option key={group}>{group}</option>,
       )}
     </SelectField>

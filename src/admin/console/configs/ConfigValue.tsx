@@ -1,4 +1,4 @@
-import { isSwitchedOn, toEditableText } from './configValues'
+import { isSwitchedOn, toText } from './configValues'
 import type { SystemConfig } from './types'
 
 export function ConfigValue({ type, value }: Pick<SystemConfig, 'type' | 'value'>) {
@@ -20,11 +20,11 @@ export function ConfigValue({ type, value }: Pick<SystemConfig, 'type' | 'value'
         <span
           aria-hidden
           className="size-5 rounded border border-line"
-          style={{ backgroundColor: toEditableText(value) }}
+          style={{ backgroundColor: toText(value) }}
         />
-        {toEditableText(value)}
+        {toText(value)}
       </span>
     )
   }
-  return <span className="wrap-anywhere">{toEditableText(value)}</span>
+  return <span className="wrap-anywhere">{toText(value)}</span>
 }

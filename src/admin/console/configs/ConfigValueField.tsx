@@ -1,6 +1,6 @@
 import { type ComponentProps, useState } from 'react'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
-import { isSwitchedOn, parseJsonOrText, toEditableText } from './configValues'
+import { isSwitchedOn, parseJsonOrText, toText } from './configValues'
 
 interface ConfigValueFieldProps {
   label: ComponentProps<typeof TextField>['label']
@@ -28,19 +28,14 @@ export function ConfigValueField({ type, value, onChange, rows, ...field }: Conf
   if (type === 'json') return <JsonField {...field} rows={rows} value={value} onChange={onChange} />
   if (type === 'color') {
     return (
-      <TextField
-        {...field}
-        type="color"
-        value={toEditableText(value) || '#000000'}
-        onChange={onChange}
-      />
+      <TextField {...field} type="color" value={toText(value) || '#000000'} onChange={onChange} />
     )
   }
   return (
     <TextField
       {...field}
       {...(type === 'number' && { type: 'number', step: 'any' })}
-      value={toEditableText(value)}
+      value={toText(value)}
       onChange={onChange}
     />
   )
@@ -48,8 +43,11 @@ export function ConfigValueField({ type, value, onChange, rows, ...field }: Conf
 
 /** Formats the JSON when the field loses focus, but not while typing. */
 function JsonField({ value, onChange, ...field }: Omit<ConfigValueFieldProps, 'type'>) {
-  const [text, setText] = useState(() => toEditableText(value))
-  const isParsedJson = typeof value === 'object' && value !== null
+  const [text, setText] = useState(() => toText(value))
+  const formatValidJson = () => {
+    const isParsedJson = typeof value === 'object' && value !== null
+    if (isParsedJson) setText(toText(value))
+  }
   return (
     <TextArea
       {...field}
@@ -60,7 +58,7 @@ function JsonField({ value, onChange, ...field }: Omit<ConfigValueFieldProps, 't
         setText(typed)
         onChange(parseJsonOrText(typed))
       }}
-      onBlur={() => isParsedJson && setText(toEditableText(value))}
+      onBlur={formatValidJson}
     />
   )
 }

@@ -2,7 +2,7 @@
 export const isSwitchedOn = (value: unknown) => Boolean(value) && value !== 'false' && value !== '0'
 
 /** Converts a value to text for editing. Objects and lists become formatted JSON. */
-export const toEditableText = (value: unknown) =>
+export const toText = (value: unknown) =>
   typeof value === 'object' && value !== null ? JSON.stringify(value, null, 2) : String(value ?? '')
 
 /** Parses a text as JSON, or returns the text itself if it isn't valid JSON. */

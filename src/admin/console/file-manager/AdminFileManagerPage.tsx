@@ -158,10 +158,10 @@ function FileManager() {
                   onDelete={() => askToDeleteFolder(record)}
                 />
               ))}
-              <FileCards files={view.contents.files} actions={actions} />
+              <FileCards files={view.contents.files} renderActions={actions} />
             </Cards>
           ) : (
-            <FileTable files={view.contents.files} actions={actions} />
+            <FileTable files={view.contents.files} renderActions={actions} />
           )}
         </div>
       </div>

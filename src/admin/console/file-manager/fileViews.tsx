@@ -45,10 +45,10 @@ export const FolderCard = ({ folder, onOpen, onEdit, onDelete }: FolderCardProps
 interface FilesProps {
   files: StoredFile[]
   /** Renders the buttons of a file. */
-  actions: (file: StoredFile) => ReactNode
+  renderActions: (file: StoredFile) => ReactNode
 }
 
-export const FileCards = ({ files, actions }: FilesProps) =>
+export const FileCards = ({ files, renderActions }: FilesProps) =>
   files.map((file) => (
     <li key={file.id} className={cardClass}>
       <p className="flex min-h-10 items-center gap-2 font-semibold">
@@ -67,11 +67,11 @@ export const FileCards = ({ files, actions }: FilesProps) =>
           ))}
         </p>
       )}
-      <div className="mt-auto flex">{actions(file)}</div>
+      <div className="mt-auto flex">{renderActions(file)}</div>
     </li>
   ))
 
-export function FileTable({ files, actions }: FilesProps) {
+export function FileTable({ files, renderActions }: FilesProps) {
   const columns: Column<StoredFile>[] = [
     {
       header: 'Tên',
@@ -86,7 +86,7 @@ export function FileTable({ files, actions }: FilesProps) {
     { header: 'Kích thước', cell: ({ size }) => formatFileSize(size) },
     { header: 'Loại', cell: ({ mime_type }) => mime_type },
     { header: 'Cập nhật', cell: ({ updated_at }) => formatDateTime(updated_at) },
-    { header: 'Thao tác', align: 'right', cell: actions },
+    { header: 'Thao tác', align: 'right', cell: renderActions },
   ]
   return <DataTable label="File" columns={columns} rows={files} empty="Không có file nào" />
 }

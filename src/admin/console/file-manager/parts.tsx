@@ -65,7 +65,7 @@ export function SearchResults({ results: { data, loading }, actions }: SearchRes
       </p>
       {data.files.length > 0 ? (
         <Cards>
-          <FileCards files={data.files} actions={actions} />
+          <FileCards files={data.files} renderActions={actions} />
         </Cards>
       ) : (
         <EmptyState title="Không tìm thấy kết quả nào" />

@@ -43,7 +43,7 @@ export interface ActivityQuery {
 }
 
 /** Fails if the response has none of the fields. */
-const expectAtLeastOneField = <T extends object>(response: T, fields: readonly (keyof T)[]) =>
+const expectAnyField = <T extends object>(response: T, fields: readonly (keyof T)[]) =>
   expectRecord(fields.some((field) => field in response) ? response : null)
 
 /** Replaces missing numbers by 0. */
@@ -52,7 +52,7 @@ export async function fetchSystemStatistics() {
     path`${ADMIN_STATISTICS_API}/system`,
     'Error fetching system statistics:',
   )
-  expectAtLeastOneField(response, counts)
+  expectAnyField(response, counts)
   return Object.fromEntries(
     counts.map((name) => [name, Number(response[name]) || 0]),
   ) as SystemStatistics
@@ -64,7 +64,7 @@ export async function fetchActivityStatistics(query: ActivityQuery): Promise<Act
     'Error fetching activity statistics:',
     { ...query },
   )
-  expectAtLeastOneField(response, ['labels'])
+  expectAnyField(response, ['labels'])
   return {
     labels: toArray(response.labels),
     active_users: toArray(response.active_users),

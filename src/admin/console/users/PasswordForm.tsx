@@ -14,7 +14,7 @@ export function PasswordForm({ user, onClose }: { user: AdminUser; onClose: () =
       toast.success('Password changed successfully')
       onClose()
     },
-    onRefused: ({ singleErrorText }) => toast.error(singleErrorText ?? 'Failed to change password'),
+    onRefused: ({ errorSummary }) => toast.error(errorSummary ?? 'Failed to change password'),
   })
 
   return (
@@ -25,12 +25,7 @@ export function PasswordForm({ user, onClose }: { user: AdminUser; onClose: () =
         autoComplete="new-password"
         {...form.field('new_password')}
       />
-      {/* Omit the warning after a lost response: setting a password twice is harmless. */}
-      <FormButtons
-        form={{ ...form, lostResponse: undefined }}
-        save="Đổi mật khẩu"
-        onCancel={onClose}
-      />
+      <FormButtons form={form} save="Đổi mật khẩu" onCancel={onClose} />
     </Form>
   )
 }

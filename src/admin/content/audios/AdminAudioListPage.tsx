@@ -203,7 +203,7 @@ function AudioLibrary() {
       />
       <ConfirmDialog
         opening={deletingMany}
-        reload={listWithStatistics.refreshSilently}
+        reloadAfterFailure={listWithStatistics.refreshSilently}
         title="Xóa Nhiều Audio"
         message={() =>
           `Bạn có chắc chắn muốn xóa ${chosenCount} audio đã chọn? Hành động này không thể hoàn tác.`

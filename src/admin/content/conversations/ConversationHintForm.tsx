@@ -70,7 +70,7 @@ export function ConversationHintForm({
         : createAdminConversationHint(conversationId, body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ singleErrorText }) => setError(singleErrorText ?? 'Có lỗi xảy ra khi lưu gợi ý'),
+    onRefused: ({ errorSummary }) => setError(errorSummary ?? 'Có lỗi xảy ra khi lưu gợi ý'),
   })
   const { type, line, image } = form.values
 

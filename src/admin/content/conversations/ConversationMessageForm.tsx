@@ -70,8 +70,7 @@ export function ConversationMessageForm({
         : createAdminConversationMessage(conversationId, body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ singleErrorText }) =>
-      setError(singleErrorText ?? 'Có lỗi xảy ra khi lưu tin nhắn'),
+    onRefused: ({ errorSummary }) => setError(errorSummary ?? 'Có lỗi xảy ra khi lưu tin nhắn'),
   })
   const { values } = form
   const chooseSentence = (sentence: Sentence) =>

@@ -20,7 +20,7 @@ export const SentenceAudioGenerationDialog = ({
     confirm="Xác nhận"
     look="primary"
     action={generate}
-    reload={onGenerated}
+    reloadAfterFailure={onGenerated}
     onDone={onGenerated}
   />
 )

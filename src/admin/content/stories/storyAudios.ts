@@ -48,14 +48,14 @@ const isReplacedByNewFile = ({ voice_id }: Audio, rows: AudioFileRow[]) =>
  * false if one of the requests failed.
  */
 export async function saveRemainingAudioChanges(storedAudios: Audio[], rows: AudioFileRow[]) {
-  const remainingAudios = storedAudios.filter(
+  const unhandledAudios = storedAudios.filter(
     (audio) => !findRowWithNewVoice(audio, rows) && !isReplacedByNewFile(audio, rows),
   )
-  const requests = remainingAudios.flatMap((audio) => {
-    const rowWithOldFile = rows.find(({ id, file }) => id === audio.id && !file)
-    if (!rowWithOldFile) return [deleteAdminAudio(audio.id)]
-    const isDefaultChanged = Boolean(rowWithOldFile.is_default) !== Boolean(audio.is_default)
-    return isDefaultChanged ? [updateAudio(audio, rowWithOldFile)] : []
+  const requests = unhandledAudios.flatMap((audio) => {
+    const rowKeepingFile = rows.find(({ id, file }) => id === audio.id && !file)
+    if (!rowKeepingFile) return [deleteAdminAudio(audio.id)] // removed, or replaced by another voice
+    const isDefaultChanged = Boolean(rowKeepingFile.is_default) !== Boolean(audio.is_default)
+    return isDefaultChanged ? [updateAudio(audio, rowKeepingFile)] : []
   })
   const results = await Promise.allSettled(requests)
   return results.every(({ status }) => status === 'fulfilled')

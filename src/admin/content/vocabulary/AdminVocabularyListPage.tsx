@@ -129,7 +129,7 @@ export default function AdminVocabularyListPage() {
           )
         }
         onDone={list.reload}
-        reload={list.refreshSilently}
+        reloadAfterFailure={list.refreshSilently}
         closesAnyway
       />
       <EditDialog canLeave opening={generating} list={list} title="Tạo từ vựng bằng AI">

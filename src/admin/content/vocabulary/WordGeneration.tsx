@@ -14,24 +14,25 @@ import { type GeneratedPart, generateForAdminVocabulary } from './service'
 
 interface ListedWord extends Vocabulary {
   /** New texts were generated, but the list hasn't reloaded yet. */
-  hasOldTexts?: boolean
+  areTextsOutdated?: boolean
 }
 
 function useGenerateAction(part: GeneratedPart, partName: string, list: EditableList<ListedWord>) {
-  const rowChange = part === 'generate-content' ? { hasOldTexts: true } : {} // until the list has reloaded
+  const markOutdatedAndReload = (id: number, reload: () => void) => {
+    const rowChange = part === 'generate-content' ? { areTextsOutdated: true } : {}
+    applyRowChange({ ...list, reload }, [id], rowChange)
+  }
   return useRecordAction(
     async ({ id, word }: ListedWord) => {
       await generateForAdminVocabulary(id, part)
       toast.success(`Đã tạo thành công ${partName} cho từ vựng "${word}".`)
-      applyRowChange({ ...list, reload: () => reloadAfterSave(list) }, [id], rowChange)
+      markOutdatedAndReload(id, () => reloadAfterSave(list))
     },
     (failure, { id, word }) => {
       toast.error(
         serverError(failure) ?? `Có lỗi xảy ra khi tạo ${partName} cho từ vựng "${word}".`,
       )
-      refreshAfterFailure(failure, () =>
-        applyRowChange({ ...list, reload: list.refreshSilently }, [id], rowChange),
-      )
+      refreshAfterFailure(failure, () => markOutdatedAndReload(id, list.refreshSilently))
     },
   )
 }
@@ -52,7 +53,7 @@ export function useWordGeneration(list: EditableList<ListedWord>) {
   ]
   return {
     /** While this is true, the word can't be edited: its form would overwrite the new texts with the old ones. */
-    isEditingDisabled: (word: ListedWord) => isGeneratingTexts(word) || word.hasOldTexts,
+    isEditingDisabled: (word: ListedWord) => isGeneratingTexts(word) || word.areTextsOutdated,
     renderButtons: (word: Vocabulary) =>
       kinds.map(({ icon, label, run, isBusy }) => (
         <IconButton

@@ -58,9 +58,9 @@ export function AddStudentForm({
       form.setValues(initialValues)
       onAdded()
     },
-    onRefused({ failure, singleErrorText }) {
+    onRefused({ failure, errorSummary }) {
       console.error('Error enrolling student:', failure)
-      onMessage({ kind: 'error', text: singleErrorText ?? 'Có lỗi xảy ra khi thêm học viên' })
+      onMessage({ kind: 'error', text: errorSummary ?? 'Có lỗi xảy ra khi thêm học viên' })
       refreshAfterFailure(failure, refreshSilently)
     },
   })

@@ -22,7 +22,7 @@ export function useProtectedCourses() {
     loading,
     failure,
     reload,
-  } = useLoaded(maxCourses, fetchProtectedCourses)
+  } = useLoaded(null, () => fetchProtectedCourses(maxCourses))
   return {
     courses,
     loading,

@@ -19,7 +19,7 @@ export function ContentPicker({ kind, label, value, onChange }: ContentPickerPro
   const chosenContent = useLoadedWithReset(value, async (id) =>
     id ? fetchContent(kind, id) : null,
   )
-  const contentKind = getContentKind(kind)
+  const kindTexts = getContentKind(kind)
 
   // The list contains only the newest records, so the chosen one may be missing.
   const matches = list.failure ? [] : (list.data?.data ?? [])
@@ -29,17 +29,17 @@ export function ContentPicker({ kind, label, value, onChange }: ContentPickerPro
   return (
     <ChoiceField
       label={label}
-      placeholder={contentKind.placeholder}
+      placeholder={kindTexts.placeholder}
       options={rows.map((row) => ({
         value: String(row.id),
-        label: contentKind.label(row),
-        detail: contentKind.detail(row),
+        label: kindTexts.label(row),
+        detail: kindTexts.detail(row),
       }))}
       value={value}
       onChange={onChange}
       onSearch={(text) => setSearch(text ?? '')}
       loading={list.loading || chosenContent.loading}
-      empty={search ? contentKind.noMatchText : contentKind.emptyText}
+      empty={search ? kindTexts.noMatchText : kindTexts.emptyText}
     />
   )
 }

@@ -117,7 +117,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
       return (
         <ConfirmDialog
           opening={{ ...opening, record }}
-          reload={refreshSilently}
+          reloadAfterFailure={refreshSilently}
           title={`Xóa ${kind[0]!.toUpperCase()}${kind.slice(1)}`}
           message={({ name }) =>
             `Bạn có chắc chắn muốn xóa ${kind} "${name}"? Hành động này không thể hoàn tác.`

@@ -228,7 +228,7 @@ function Steps({ taskId }: { taskId: string }) {
       />
       <ConfirmDialog
         opening={deletingAll}
-        reload={refreshSilently}
+        reloadAfterFailure={refreshSilently}
         title="Xác nhận xóa nhiều tác vụ"
         message={({ length }) => (
           <>

@@ -70,7 +70,7 @@ export default function AdminFlashcardProgressPage() {
 
       <ConfirmDialog
         opening={resetting}
-        reload={progress.refreshSilently}
+        reloadAfterFailure={progress.refreshSilently}
         title="Đặt Lại Tiến Độ Học"
         message={({ name }) =>
           `Bạn có chắc chắn muốn đặt lại tiến độ học của "${name}" cho bộ thẻ ghi nhớ này? Hành động này không thể hoàn tác.`

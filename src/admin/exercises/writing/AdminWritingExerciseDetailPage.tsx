@@ -21,11 +21,11 @@ export default function AdminWritingExerciseDetailPage() {
 /** Loads the exercise and its segments. If the first load fails, the list of exercises opens instead. */
 function useExerciseWithSegments(id: string) {
   const navigate = useNavigate()
-  const exerciseResponse = useLoaded(id, fetchAdminWriting)
-  const segmentsResponse = useLoaded(id, fetchAdminWritingSegments)
+  const loadedExercise = useLoaded(id, fetchAdminWriting)
+  const loadedSegments = useLoaded(id, fetchAdminWritingSegments)
 
-  const failure = exerciseResponse.failure ?? segmentsResponse.failure
-  const hasLoaded = exerciseResponse.data !== undefined && segmentsResponse.data !== undefined
+  const failure = loadedExercise.failure ?? loadedSegments.failure
+  const hasLoaded = loadedExercise.data !== undefined && loadedSegments.data !== undefined
   useEffect(() => {
     if (!failure) return
     toast.error('Failed to load writing data')
@@ -33,14 +33,14 @@ function useExerciseWithSegments(id: string) {
     if (!hasLoaded) navigate(adminAddresses.writingExercises, { replace: true })
     // oxlint-disable-next-line react/exhaustive-deps -- show one toast for each failure
   }, [failure])
-  return { exerciseResponse, segmentsResponse }
+  return { loadedExercise, loadedSegments }
 }
 
 function ExerciseDetailPage({ id }: { id: string }) {
-  const { exerciseResponse, segmentsResponse } = useExerciseWithSegments(id)
-  if (!exerciseResponse.data || !segmentsResponse.data) return <Loading label="Đang tải..." />
-  const { data: exercise } = exerciseResponse.data
-  const { data: segments } = segmentsResponse.data
+  const { loadedExercise, loadedSegments } = useExerciseWithSegments(id)
+  if (!loadedExercise.data || !loadedSegments.data) return <Loading label="Đang tải..." />
+  const { data: exercise } = loadedExercise.data
+  const { data: segments } = loadedSegments.data
   const onlyTab = { value: 'segments', label: `Danh sách câu (${segments.length})` }
   return (
     <>
@@ -65,7 +65,7 @@ function ExerciseDetailPage({ id }: { id: string }) {
         <Segments
           exerciseId={id}
           segments={segments}
-          segmentList={toEditableList(segmentsResponse)}
+          segmentList={toEditableList(loadedSegments)}
         />
       </TabBar>
     </>

@@ -6,9 +6,10 @@ import { toast, toastFailure } from '@/ui/toast'
 import { fetchAdminWriting } from './service'
 import { WritingExerciseForm } from './WritingExerciseForm'
 
-const saveErrorText = 'Đã xảy ra lỗi khi chỉnh sửa bài nghe. Vui lòng thử lại sau!'
+/** For a failed load as well as a failed save. */
+const errorText = 'Đã xảy ra lỗi khi chỉnh sửa bài nghe. Vui lòng thử lại sau!'
 
-const loadExercise = (id: string) => fetchAdminWriting(id).catch(toastFailure(saveErrorText))
+const loadExercise = (id: string) => fetchAdminWriting(id).catch(toastFailure(errorText))
 
 export default function AdminWritingExerciseEditPage() {
   const id = useParams().id!
@@ -17,12 +18,12 @@ export default function AdminWritingExerciseEditPage() {
   return (
     <>
       <PageTitle title="Chỉnh Sửa Bài Nghe" text="Cập nhật thông tin chi tiết của bài nghe." />
-      <StoredRecord id={id} load={loadExercise} errorText={saveErrorText}>
+      <StoredRecord id={id} load={loadExercise} errorText={errorText}>
         {(exercise) => (
           <WritingExerciseForm
             exercise={exercise}
             onSuccess={goToList}
-            onError={(_, serverMessage) => toast.error(saveErrorText, serverMessage)}
+            onError={(_, serverMessage) => toast.error(errorText, serverMessage)}
             onCancel={goToList}
           />
         )}

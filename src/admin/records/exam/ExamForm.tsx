@@ -27,27 +27,23 @@ interface ExamFormProps extends FormProps {
   id?: number | string | null
 }
 
-export const ExamForm = ({ id, ...formProps }: ExamFormProps) =>
-  id == null ? (
-    <Fields {...formProps} />
-  ) : (
-    <StoredRecord
-      id={id}
-      load={async (examId) => {
-        try {
-          const { data } = await fetchAdminExam(examId)
-          return { data: data.exam }
-        } catch (failure) {
-          console.error('Failed to fetch exam details:', failure)
-          formProps.onError?.(failure)
-          throw failure
-        }
-      }}
-      errorText="Không thể tải bài kiểm tra"
-    >
+export function ExamForm({ id, ...formProps }: ExamFormProps) {
+  if (id == null) return <Fields {...formProps} />
+  const reportAndRethrow = (failure: unknown): never => {
+    console.error('Failed to fetch exam details:', failure)
+    formProps.onError?.(failure)
+    throw failure
+  }
+  const loadExam = async (examId: number | string) => {
+    const { data } = await fetchAdminExam(examId).catch(reportAndRethrow)
+    return { data: data.exam }
+  }
+  return (
+    <StoredRecord id={id} load={loadExam} errorText="Không thể tải bài kiểm tra">
       {(exam) => <Fields exam={exam} {...formProps} />}
     </StoredRecord>
   )
+}
 
 /** A number from the server, or the text that the user entered. */
 type NumberInput = number | string

@@ -43,11 +43,12 @@ export function useBankSearch(type: FlashcardSetType) {
     }),
   )
   const items = data?.type === type ? data.items : undefined
+  const isWaitingForNewType = !items && !failure
   return {
     text: enteredText,
     setText: setEnteredText,
     items: items ?? [],
-    loading: loading || (!items && !failure),
+    loading: loading || isWaitingForNewType,
     reload,
   }
 }

@@ -54,9 +54,9 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
         : createAdminExamQuestion(examId, body)
     },
     onSaved: ({ data }) => onSaved(data),
-    onRefused({ failure, singleErrorText }) {
+    onRefused({ failure, errorSummary }) {
       console.error('Failed to save question:', failure)
-      setRefusal(singleErrorText ?? 'Failed to save question. Please try again later.')
+      setRefusal(errorSummary ?? 'Failed to save question. Please try again later.')
     },
   })
   const errorText = form.errors.options?.[0] ?? refusal

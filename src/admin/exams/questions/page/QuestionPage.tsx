@@ -47,10 +47,10 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
             if (!question) toast.success('Câu hỏi đã được tạo thành công')
             navigateAfterSave(getAddressAfterSave(examId, type, question))
           }}
-          onRefused={({ failure, singleErrorText }) => {
+          onRefused={({ failure, errorSummary }) => {
             console.error(`Failed to ${action} question:`, failure)
             setError(
-              singleErrorText ??
+              errorSummary ??
                 `Failed to ${action} question. Please check your inputs and try again.`,
             )
           }}

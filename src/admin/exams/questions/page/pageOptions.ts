@@ -38,29 +38,29 @@ export const isDefinition = ({ content_type }: PageOption) => content_type === '
 
 const isSameId = (one: unknown, other: unknown) => one != null && String(one) === String(other)
 
-const findMatchingDefinition = (option: PageOption, options: PageOption[]) =>
+const findDefinitionOfWord = (option: PageOption, options: PageOption[]) =>
   options.find(
     (other) => isDefinition(other) && isSameId(option.metadata.matches_with, other.metadata.id),
   )
 
 export function toPageOptions(question: AdminExamQuestion | undefined): PageOption[] {
-  const isMatching = question && isMatchingType(question.type)
+  const isMatchingQuestion = question && isMatchingType(question.type)
   const toPageOption = (option: ExamQuestionOption): PageOption => {
     const metadata = optionMetadata(option)
-    const wordOrDefinition = isMatching ? metadata.type : undefined
+    const matchingRole = isMatchingQuestion ? metadata.type : undefined
     return {
       key: `stored-${option.id}`,
       id: option.id,
       content: option.content ?? '',
       is_correct: option.is_correct ?? false,
-      content_type: wordOrDefinition || option.content_type || 'text',
+      content_type: matchingRole || option.content_type || 'text',
       metadata,
     }
   }
   const options = (question?.options ?? []).map(toPageOption)
   return options.map((option) => ({
     ...option,
-    definitionKey: findMatchingDefinition(option, options)?.key,
+    definitionKey: findDefinitionOfWord(option, options)?.key,
   }))
 }
 

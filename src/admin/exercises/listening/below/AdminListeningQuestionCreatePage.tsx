@@ -5,7 +5,7 @@ const AdminListeningQuestionCreatePage = () => (
   <AddingPage
     labels={questionLabels}
     title="Thêm Câu Hỏi"
-    getText={(title) => `Thêm câu hỏi mới cho bài nghe "${title}".`}
+    getHeaderText={(title) => `Thêm câu hỏi mới cho bài nghe "${title}".`}
     loadingText="Đang tải bài nghe..."
     loadErrorText="Failed to load listening exercise"
   >

@@ -5,10 +5,10 @@ const AdminListeningQuestionEditPage = () => (
   <EditingPage
     labels={questionLabels}
     title="Sửa Câu Hỏi"
-    getText={(title) => `Chỉnh sửa câu hỏi cho bài nghe "${title}".`}
+    getHeaderText={(title) => `Chỉnh sửa câu hỏi cho bài nghe "${title}".`}
     loadingText="Đang tải câu hỏi..."
-    idParam="questionId"
-    getRecords={({ questions }) => questions}
+    partIdParam="questionId"
+    getParts={({ questions }) => questions}
     notFoundText="Không tìm thấy câu hỏi"
   >
     {(question, formProps) => (

@@ -5,7 +5,7 @@ const AdminListeningSubtitleCreatePage = () => (
   <AddingPage
     labels={exerciseLabels}
     title="Thêm phụ đề"
-    getText={(title) => `Thêm phụ đề mới cho bài tập "${title}".`}
+    getHeaderText={(title) => `Thêm phụ đề mới cho bài tập "${title}".`}
     loadingText="Đang tải bài tập..."
     loadErrorText="Không thể tải bài tập nghe"
   >

@@ -5,10 +5,10 @@ const AdminListeningSubtitleEditPage = () => (
   <EditingPage
     labels={exerciseLabels}
     title="Chỉnh sửa phụ đề"
-    getText={(title) => `Chỉnh sửa phụ đề cho bài tập "${title}".`}
+    getHeaderText={(title) => `Chỉnh sửa phụ đề cho bài tập "${title}".`}
     loadingText="Đang tải phụ đề..."
-    idParam="subtitleId"
-    getRecords={({ subtitles }) => subtitles}
+    partIdParam="subtitleId"
+    getParts={({ subtitles }) => subtitles}
     notFoundText="Không tìm thấy phụ đề"
   >
     {(subtitle, formProps) => (

@@ -5,12 +5,12 @@ const AdminListeningVocabularyCreatePage = () => (
   <AddingPage
     labels={exerciseLabels}
     title="Thêm từ vựng"
-    getText={(title) => `Thêm từ vựng cho bài tập "${title}".`}
+    getHeaderText={(title) => `Thêm từ vựng cho bài tập "${title}".`}
     loadingText="Đang tải bài tập..."
     loadErrorText="Không thể tải bài tập nghe"
   >
-    {({ exerciseId, back }) => (
-      <ListeningVocabularyForm exerciseId={exerciseId} onSaved={back} onCancel={back} />
+    {({ exerciseId, goBack }) => (
+      <ListeningVocabularyForm exerciseId={exerciseId} onSaved={goBack} onCancel={goBack} />
     )}
   </AddingPage>
 )

@@ -5,19 +5,19 @@ const AdminListeningVocabularyEditPage = () => (
   <EditingPage
     labels={exerciseLabels}
     title="Chỉnh sửa từ vựng"
-    getText={(title) => `Chỉnh sửa từ vựng cho bài tập "${title}".`}
+    getHeaderText={(title) => `Chỉnh sửa từ vựng cho bài tập "${title}".`}
     loadingText="Đang tải từ vựng..."
-    idParam="vocabularyId"
-    getRecords={({ vocabularies }) => vocabularies}
+    partIdParam="vocabularyId"
+    getParts={({ vocabularies }) => vocabularies}
     notFoundText="Không tìm thấy từ vựng"
   >
-    {(exerciseWord, { exerciseId, back }) => (
+    {(exerciseWord, { exerciseId, goBack }) => (
       <ListeningVocabularyForm
         key={exerciseWord.id}
         exerciseId={exerciseId}
         exerciseWord={exerciseWord}
-        onSaved={back}
-        onCancel={back}
+        onSaved={goBack}
+        onCancel={goBack}
       />
     )}
   </EditingPage>

@@ -60,10 +60,12 @@ export const AnswersPage = <Item extends { id: number }, Values extends object>(
     labels={settings.labels}
     title={settings.title}
     breadcrumbLabel={settings.breadcrumbLabel}
-    getText={(_, { question_text }: ListeningQuestion) => `${settings.text} "${question_text}"`}
+    getHeaderText={(_, { question_text }: ListeningQuestion) =>
+      `${settings.text} "${question_text}"`
+    }
     loadingText={settings.loadingText}
-    idParam="questionId"
-    getRecords={({ questions }) => questions}
+    partIdParam="questionId"
+    getParts={({ questions }) => questions}
     notFoundText="Không tìm thấy câu hỏi"
   >
     {({ id }) => <Answers key={id} questionId={id} settings={settings} />}
@@ -184,7 +186,7 @@ function AnswerForm<Item extends { id: number }, Values extends object>({
       <Form takesFocus={takesFocus} onSubmit={form.submit} className="space-y-4">
         {settings.renderFields(form)}
         <FormButtons
-          onCancel={item && onCancel}
+          onCancel={item && onCancel} // the form for a new answer stays open
           cancel={settings.form.cancel}
           save={settings.form.save[mode]}
           form={form}

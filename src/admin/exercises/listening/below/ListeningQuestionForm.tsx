@@ -1,4 +1,4 @@
-import { parseOrder, formatOrder, createSavingToasts } from '@/admin/exercises/forms'
+import { parseOrder, formatOrder, createSavingHandlers } from '@/admin/exercises/forms'
 import { isJson } from '@/admin/kit/checks'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
@@ -18,10 +18,14 @@ const types = [
 interface ListeningQuestionFormProps {
   exerciseId: string
   question?: ListeningQuestion
-  back: () => void
+  goBack: () => void
 }
 
-export function ListeningQuestionForm({ exerciseId, question, back }: ListeningQuestionFormProps) {
+export function ListeningQuestionForm({
+  exerciseId,
+  question,
+  goBack,
+}: ListeningQuestionFormProps) {
   const hadMetadata = question?.metadata != null
   const form = useRecordForm({
     initial: () => ({
@@ -49,7 +53,7 @@ export function ListeningQuestionForm({ exerciseId, question, back }: ListeningQ
         ? updateAdminListeningQuestion(question.id, body)
         : createAdminListeningQuestion(body)
     },
-    ...createSavingToasts('Câu hỏi', question ? 'cập nhật' : 'tạo', back),
+    ...createSavingHandlers('Câu hỏi', question ? 'cập nhật' : 'tạo', goBack),
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">
@@ -82,7 +86,7 @@ export function ListeningQuestionForm({ exerciseId, question, back }: ListeningQ
         </p>
       </div>
       <FormButtons
-        onCancel={back}
+        onCancel={goBack}
         save={question ? 'Cập nhật câu hỏi' : 'Tạo câu hỏi'}
         form={form}
       />

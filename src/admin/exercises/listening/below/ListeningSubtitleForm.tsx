@@ -1,4 +1,4 @@
-import { createSavingToasts } from '@/admin/exercises/forms'
+import { createSavingHandlers } from '@/admin/exercises/forms'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { ListeningSubtitle } from '@/admin/records/listening/types'
@@ -15,11 +15,15 @@ import { createAdminListeningSubtitle, updateAdminListeningSubtitle } from '../s
 interface ListeningSubtitleFormProps {
   exerciseId: string
   subtitle?: ListeningSubtitle
-  back: () => void
+  goBack: () => void
 }
 
 /** The form for a subtitle on its own page. It has no fields for alternative translations. */
-export function ListeningSubtitleForm({ exerciseId, subtitle, back }: ListeningSubtitleFormProps) {
+export function ListeningSubtitleForm({
+  exerciseId,
+  subtitle,
+  goBack,
+}: ListeningSubtitleFormProps) {
   const form = useRecordForm({
     initial: () => ({ ...getSubtitleValues(subtitle), text_vi: subtitle?.text_vi ?? '' }),
     validate: (values) => ({
@@ -37,7 +41,7 @@ export function ListeningSubtitleForm({ exerciseId, subtitle, back }: ListeningS
         ? updateAdminListeningSubtitle(subtitle.id, body)
         : createAdminListeningSubtitle(body)
     },
-    ...createSavingToasts('Phụ đề', subtitle ? 'cập nhật' : 'tạo', back),
+    ...createSavingHandlers('Phụ đề', subtitle ? 'cập nhật' : 'tạo', goBack),
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">
@@ -48,7 +52,7 @@ export function ListeningSubtitleForm({ exerciseId, subtitle, back }: ListeningS
         <SubtitleFields field={form.field} storedSubtitle={subtitle} />
       </div>
       <FormButtons
-        onCancel={back}
+        onCancel={goBack}
         cancel="Cancel"
         save={subtitle ? 'Update Subtitle' : 'Create Subtitle'}
         form={form}

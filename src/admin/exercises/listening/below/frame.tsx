@@ -69,7 +69,7 @@ export function useBackToExercise() {
   const navigate = useNavigate()
   const to = useExerciseAddress()
   const state = { tab: useLocation().pathname.split('/')[4] }
-  return { link: { to, state }, back: () => navigate(to, { state }) }
+  return { link: { to, state }, goBack: () => navigate(to, { state }) }
 }
 
 /**
@@ -85,81 +85,92 @@ export function useExerciseTitle(loadErrorText: string) {
 
 interface ExerciseContext {
   exerciseId: string
-  back: () => void
+  goBack: () => void
 }
 
 type Texts = Pick<HeaderProps, 'labels' | 'title' | 'breadcrumbLabel'> & { loadingText: string }
 
 interface AddingPageProps extends Texts {
   /** Returns the text below the title. */
-  getText: (exerciseTitle: string) => string
+  getHeaderText: (exerciseTitle: string) => string
   loadErrorText: string
-  children: (place: ExerciseContext) => ReactNode
+  children: (context: ExerciseContext) => ReactNode
 }
 
 /** A page that adds a record to an exercise. It also works if the exercise's title fails to load. */
 export function AddingPage({
-  getText,
+  getHeaderText,
   loadingText,
   loadErrorText,
   children,
   ...header
 }: AddingPageProps) {
   const exerciseId = useParams().exerciseId!
-  const { link, back } = useBackToExercise()
-  const title = useExerciseTitle(loadErrorText)
-  if (title === undefined) return <Loading label={loadingText} />
+  const { link, goBack } = useBackToExercise()
+  const listAddress = link.to // the exercise's page lists the added records
+  const exerciseTitle = useExerciseTitle(loadErrorText)
+  if (exerciseTitle === undefined) return <Loading label={loadingText} />
   return (
     <>
-      <ExerciseHeader {...header} exerciseTitle={title} text={getText(title)} />
-      <FormContext value={{ listAddress: link.to }}>{children({ exerciseId, back })}</FormContext>
+      <ExerciseHeader
+        {...header}
+        exerciseTitle={exerciseTitle}
+        text={getHeaderText(exerciseTitle)}
+      />
+      <FormContext value={{ listAddress }}>{children({ exerciseId, goBack })}</FormContext>
     </>
   )
 }
 
-interface EditingPageProps<Child> extends Texts {
-  getText: (exerciseTitle: string, record: Child) => string
-  /** Name of the route parameter with the record's id. */
-  idParam: string
-  getRecords: (exercise: ListeningExercise) => Child[] | null | undefined
+interface EditingPageProps<Part> extends Texts {
+  getHeaderText: (exerciseTitle: string, part: Part) => string
+  /** Name of the route parameter with the part's id. */
+  partIdParam: string
+  getParts: (exercise: ListeningExercise) => Part[] | null | undefined
   notFoundText: string
-  children: (record: Child, place: ExerciseContext) => ReactNode
+  children: (part: Part, context: ExerciseContext) => ReactNode
 }
 
-/** A page for one record of an exercise. If the record isn't found, it returns to the exercise. */
-export function EditingPage<Child extends { id: number }>({
-  getText,
+/**
+ * A page for one part of an exercise, such as a question. If the part isn't found, the exercise opens instead.
+ */
+export function EditingPage<Part extends { id: number }>({
+  getHeaderText,
   loadingText,
-  idParam,
-  getRecords,
+  partIdParam,
+  getParts,
   notFoundText,
   children,
   ...header
-}: EditingPageProps<Child>) {
+}: EditingPageProps<Part>) {
   const params = useParams()
   const exerciseId = params.exerciseId!
-  const id = params[idParam]!
-  const { link, back } = useBackToExercise()
+  const partId = params[partIdParam]!
+  const { link, goBack } = useBackToExercise()
   const { data } = useLoadedOrLeave(
-    { exerciseId, id },
+    { exerciseId, partId },
     async () => {
       const { data: exercise } = await fetchAdminListeningExercise(exerciseId).catch(
         toastFailure('Không thể tải dữ liệu'),
       )
-      const record = getRecords(exercise)?.find((candidate) => String(candidate.id) === id)
-      if (record) return { title: exercise.title, record }
+      const part = getParts(exercise)?.find(({ id }) => String(id) === partId)
+      if (part) return { exerciseTitle: exercise.title, part }
       toast.error(notFoundText)
       throw new Error(notFoundText)
     },
     link.to,
   )
-  const isPreviousRecord = data && String(data.record.id) !== id
-  if (!data || isPreviousRecord) return <Loading label={loadingText} />
-  const { title, record } = data
+  const isPreviousPart = data && String(data.part.id) !== partId
+  if (!data || isPreviousPart) return <Loading label={loadingText} />
+  const { exerciseTitle, part } = data
   return (
     <>
-      <ExerciseHeader {...header} exerciseTitle={title} text={getText(title, record)} />
-      {children(record, { exerciseId, back })}
+      <ExerciseHeader
+        {...header}
+        exerciseTitle={exerciseTitle}
+        text={getHeaderText(exerciseTitle, part)}
+      />
+      {children(part, { exerciseId, goBack })}
     </>
   )
 }

@@ -158,7 +158,7 @@ function DetailPage({ id }: { id: string }) {
 
       <ConfirmDialog
         opening={deleting}
-        reload={loadedExercise.refreshSilently}
+        reloadAfterFailure={loadedExercise.refreshSilently}
         title={`Delete ${deleting?.record.type}`}
         message={({ name }) =>
           `Are you sure you want to delete "${name}"? This action cannot be undone.`

@@ -6,7 +6,7 @@ import { usePinnedPanel } from './usePinned'
 
 /** Plays the exercise's recording. The panel stays visible while the user scrolls through the subtitles. */
 export function AudioPreviewPanel({ path }: { path?: string | null }) {
-  const { panel, isPinned, unpin } = usePinnedPanel()
+  const { panel, isPinned, unpinAndScrollBack } = usePinnedPanel()
   return (
     <div ref={panel} className={`mb-5 ${isPinned ? 'h-40' : ''}`}>
       <section
@@ -26,7 +26,7 @@ export function AudioPreviewPanel({ path }: { path?: string | null }) {
                   look="quiet"
                   className="ml-auto !min-h-8 !py-0 text-sm"
                   title="Bỏ ghim audio player"
-                  onClick={unpin}
+                  onClick={unpinAndScrollBack}
                 >
                   ✕ Bỏ ghim
                 </Button>

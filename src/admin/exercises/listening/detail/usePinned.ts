@@ -32,11 +32,11 @@ export function usePinnedPanel() {
     return () => void (style.scrollPaddingTop = '')
   }, [isPinned])
 
-  const unpin = () => {
+  const unpinAndScrollBack = () => {
     // The smooth scrolling below also sends scroll events, which would pin the panel again.
     ignoreScrollUntil.current = performance.now() + maxSmoothScrollTime
     setPinned(false)
     panel.current!.scrollIntoView({ behavior: 'smooth', block: 'start' })
   }
-  return { panel, isPinned, unpin }
+  return { panel, isPinned, unpinAndScrollBack }
 }
