@@ -21,7 +21,7 @@ export function LevelSelect({
 }: LevelSelectProps) {
   const { data, loading, failure } = useLoaded(null, fetchLevels)
   const loadError = failure ? 'Không thể tải danh sách cấp độ' : undefined
-  const isControlled = value !== undefined
+  const isControlled = value !== undefined // otherwise, the select keeps the user's choice itself
   return (
     <div>
       <SelectField

@@ -5,10 +5,7 @@ const barHeight = 64
 /** Longest time in milliseconds that smooth scrolling takes. */
 const maxSmoothScrollTime = 1000
 
-/**
- * Pins a panel to the top of the window when the page is scrolled past it. `unpin` releases the panel and scrolls
- * back to it.
- */
+/** Pins a panel to the top of the window when the page is scrolled past it. Only a button releases the panel. */
 export function usePinnedPanel() {
   const panel = useRef<HTMLDivElement>(null)
   const ignoreScrollUntil = useRef(0)
