@@ -13,8 +13,9 @@ export function collectImports(id: string, modules: Modules) {
 }
 
 /**
- * A group of files with everything they import. `isShared` says whether a module of the group is
- * also imported from outside the group.
+ * Groups files with everything they import. The returned function `includes` checks whether a
+ * module belongs to the group, and `isShared` checks whether it is also imported from outside the
+ * group.
  */
 function createModuleGroup(...files: string[]) {
   let ids: Set<string> | undefined
@@ -40,7 +41,7 @@ const importsExtraLibrary = (id: string, modules: Modules) =>
   [...collectImports(id, modules)].some((m) => isLibrary(m) && !startModules.includes(m, modules))
 
 /**
- * Puts the modules of a folder that several pages share into one file. Modules that import a
+ * Puts the modules of a folder into one file if several pages import them. Modules that import a
  * library are left out, so that only the pages that need the library load it.
  */
 const shareFolder = (
@@ -59,8 +60,8 @@ const shareFolder = (
 
 /**
  * Decides which modules are built into the same file. On phones, many small files take longer to
- * load than a few large ones. A file also contains the imports of its modules, so the lower layers
- * have a higher priority.
+ * load than a few large ones. Each file also contains the modules that its own modules import,
+ * unless they belong to a file with a higher priority. So the lower layers have a higher priority.
  *
  * A file's name changes with its content, and then the names of all files that import it change,
  * too. Route tables contain the names of all page files. So modules that several pages share must

@@ -7,8 +7,8 @@ import type { Plugin } from 'vite'
 const compress = promisify(brotliCompress)
 
 /**
- * Adds a compressed copy of each text file to the build. Compressing during the build takes
- * longer than a server could for each request, but makes the files smaller.
+ * Adds a compressed copy of each text file to the build. The strongest compression is too slow for
+ * a server to run it for each request.
  */
 export function compression(): Plugin {
   return {

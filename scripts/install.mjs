@@ -34,8 +34,7 @@ export const findChromium = () =>
     .find(Boolean)
 
 /**
- * Installs a browser for the tests: a system package if possible, or else the download of the test
- * library.
+ * Installs Chromium for the tests, as a system package if possible, or else with `playwright-core`.
  */
 export function installChromium() {
   if (findChromium()) return

@@ -2,11 +2,11 @@ import { spawn } from 'node:child_process'
 import { installPackages, run } from './install.mjs'
 
 const isDevelopment = process.argv.includes('--dev')
-// Without a cloud project, the client uses the local server instead of the cloud services.
+// By default, build a client that uses the local server instead of the cloud services.
 process.env.VITE_LOCAL_PLATFORM ??= 'true'
 
 installPackages()
-// Several servers can run at the same time if each has a build folder of its own.
+// To run several servers at the same time, set `DIST` to a different build folder for each.
 process.env.DIST ||= 'dist'
 if (!isDevelopment) {
   run('npx', ['vite', 'build', '--logLevel=warn', '--emptyOutDir', `--outDir=${process.env.DIST}`])

@@ -4,7 +4,10 @@ import type { Plugin } from 'vite'
 
 const textsFolder = resolve('src/i18n')
 
-/** Returns the same texts as the `index.ts` of the folder does in development. */
+/**
+ * Reads the JSON files in a subfolder. The result has the same structure as the default export of
+ * the subfolder's `index.ts`, which the client uses in development.
+ */
 const readTexts = (subfolder: string) =>
   Object.fromEntries(
     readdirSync(join(textsFolder, subfolder))

@@ -15,8 +15,9 @@ const startAnalytics = (id: string) => `
       gtag('config', ${JSON.stringify(id)}, { page_location: location.href })`
 
 /**
- * Loads third-party scripts, except on two kinds of pages: the address for resetting a password
- * contains a secret, and admin pages show keys.
+ * Creates the tag that loads third-party scripts. The scripts aren't loaded on the page for
+ * resetting a password, because its address contains a secret, or on admin pages, because they show
+ * keys.
  */
 const createScriptTag = (scriptUrls: string[], analyticsId?: string) => `<script>
     if (!/^\\/(reset-password|admin)(\\/|$)/i.test(location.pathname)) {${loadScriptsAfterPage(scriptUrls)}${analyticsId ? startAnalytics(analyticsId) : ''}

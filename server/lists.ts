@@ -18,7 +18,10 @@ export interface ListRules<T> {
   where?: (row: T, query: Record<string, string>) => boolean
   /** Always sorts the rows by their `order` field, even if the query asks for another order. */
   hasOrderField?: boolean
-  /** The fields that the query may sort by, so that the order can't reveal hidden fields. Default: all fields. */
+  /**
+   * The fields that the query may sort by. Default: all fields. Sorting by a hidden field would reveal something about
+   * its values.
+   */
   sortable?: (keyof T & string)[]
   /** Lists the newest rows first if the query doesn't ask for an order. */
   newestFirst?: boolean

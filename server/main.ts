@@ -12,8 +12,8 @@ import { ownAddress } from './http'
 import { openStore } from './store'
 
 /**
- * With `--dev`, the build tool serves the client and reloads changed code. Otherwise, this server serves the built
- * client. Both ways, the API has the same address as the client.
+ * With `--dev`, the build tool serves the client and reloads changed code. Without it, this server serves the built
+ * client. In both cases, the API and the client have the same origin.
  */
 const isDevelopment = process.argv.includes('--dev')
 const port = Number(process.env.PORT || (isDevelopment ? 3001 : 3000))

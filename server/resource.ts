@@ -16,7 +16,10 @@ import { storeFile } from './media'
 import type { Fields, Row, Table } from './store'
 
 interface ResourceRules<T extends Row> extends ListRules<T> {
-  /** The field for the pagination data of a list. "top" puts them beside `data`. Lists below a parent have none. */
+  /**
+   * The response's field for the pagination data of a list. With "top", the response contains this data beside `data`.
+   * Default: "none" if there is a `parent`, or else "meta".
+   */
   paging?: 'meta' | 'pagination' | 'top' | 'none'
   /** The parent record. Its id is `:parent` in the path, or the record's field `key`. */
   parent?: { table: Pick<Table<Row>, 'get' | 'owns'>; key: keyof T & string }
@@ -62,8 +65,9 @@ function parseJsonText(name: string, text: string): unknown {
 }
 
 /**
- * Adds the usual endpoints for one kind of record: list, read, create, update, delete and switches. An update changes
- * only the fields that were sent. To replace one of these endpoints, define your own before this call.
+ * Adds the usual endpoints for one kind of record: to list, read, create, update and delete records, and to toggle
+ * `is_active` and `is_default`. An update changes only the fields that were sent. To replace one of these endpoints,
+ * define your own before this call.
  */
 export function resource<T extends Row>(
   api: Api,

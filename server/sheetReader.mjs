@@ -29,7 +29,7 @@ function isTooLargeUnpacked() {
   return false
 }
 
-// Fail on any encoding but UTF-8: the letters would be stored wrong.
+// Fail on any encoding but UTF-8. Otherwise, text in another encoding would be stored with wrong letters.
 const readText = () => new TextDecoder('utf-8', { fatal: true }).decode(content)
 
 async function read() {

@@ -24,7 +24,7 @@ interface Reset extends Session {
   expires_at: number
 }
 
-// The low cost is intended: these are demo accounts, and every test creates some.
+// A small `N` makes hashing faster but less secure. This server has only demo accounts, and every test creates some.
 const hashPassword = (password: string, salt = randomBytes(16).toString('hex')) =>
   `${salt}:${scryptSync(password, salt, 32, { N: 1024 }).toString('hex')}`
 
@@ -100,7 +100,10 @@ export function setPassword(store: Store, user: User, password: string, c?: Cont
 
 export const demoAccounts = ['learner@example.com', 'admin@example.com']
 
-/** Runs at every start, so that the accounts and the password in the terminal always work. */
+/**
+ * Activates the demo accounts and sets their password. Runs at every start, because the server then prints these
+ * accounts with this password.
+ */
 export function setDemoPassword(store: Store, password: string) {
   for (const email of demoAccounts) {
     const user = findUserByEmail(store, email)
@@ -114,7 +117,7 @@ export function setDemoPassword(store: Store, password: string) {
 const findUserByEmail = (store: Store, email: unknown) =>
   users(store).find((user) => user.email.toLowerCase() === String(email).trim().toLowerCase())
 
-/** Deletes the tokens in older databases once, because they were stored without hashing. Users sign in again. */
+/** Deletes all sessions and reset links from an older database, because it contains their tokens without hashing. */
 export const clearTokens: Feature = {
   name: 'hashed-tokens',
 

@@ -87,7 +87,10 @@ export const adminUsers: Feature = {
       return user
     }
 
-    /** Finds the user, but refuses the signed-in administrator, who may be the only one. */
+    /**
+     * Finds the user, but refuses the signed-in administrator. Otherwise, the only administrator could block or delete
+     * their own account.
+     */
     const findOtherUser = (c: Context) => {
       const user = findUser(c)
       if (user.id === signedInUser(c).id) {
@@ -114,7 +117,8 @@ export const adminUsers: Feature = {
       const { id } = user
       const fields = await readUserFields(store, await readBody(c), id)
       if (!fields.is_active || fields.role !== 'admin') findOtherUser(c)
-      // End the sessions of a new administrator: with the stand-in for Google, anybody can sign in as a learner.
+      // End the sessions of a user who becomes an administrator. Anybody can sign in as a learner with the stand-in for
+      // Google, and such a session would now have an administrator's rights.
       if (fields.role === 'admin' && user.role !== 'admin') signOutOthers(store, user, c)
       return c.json({ data: toResponse(c, table.update(id, fields)!) })
     })

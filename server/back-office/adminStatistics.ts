@@ -47,7 +47,10 @@ const labelOf: Record<string, (day: string) => string> = {
   monthly: (day) => day.slice(0, 7),
 }
 
-/** Limits the chart: while somebody types a date, the field already sends years such as 0002. */
+/**
+ * The maximum number of days in the chart. While somebody types the start date, the page already requests years such as
+ * 0002. Without a limit, the chart would then have hundreds of thousands of days.
+ */
 const maxDays = 3660
 
 function daysBetween(start: string, end: string) {
@@ -62,7 +65,8 @@ export const adminStatistics: Feature = {
   routes({ admin }, store) {
     admin.get('/statistics/system', (c) => {
       const { learning, registrations, exams } = loadActivities(store)
-      // Count the last 7 and 30 days: on the first of a month, the calendar month would be shorter than the week.
+      // Count the last 7 and 30 days instead of the calendar week and month. Otherwise, the numbers for the month would
+      // be lower than those for the week when a month has just begun.
       const isInLastDays = (days: number) => {
         const first = addDays(localDay(), 1 - days)
         return (row: Activity) => row.day >= first

@@ -135,7 +135,8 @@ export const files: Feature = {
       parent: { table: folders, key: 'folder_id' },
       search: ['name'],
       required: ['name'],
-      // A tag finds its files in all folders. Without a tag or a folder, the list shows the files at the top level.
+      // If the query contains a tag, list the files with this tag from all folders. Without a tag or a folder, list the
+      // files at the top level.
       where: ({ folder_id, tag_ids }, query) =>
         query.tag_id
           ? tag_ids.includes(Number(query.tag_id))

@@ -264,7 +264,10 @@ export function addCourse(store: Store, seed: SeedCourse) {
 const initialContentId = ({ type, topic_id }: Pick<Lesson, 'type' | 'topic_id'>) =>
   type === 'quick' ? null : initialContentIdOf(topic_id)
 
-/** Encrypts the course passwords of an older database. In a new database, this runs before any course exists. */
+/**
+ * Encrypts the course passwords of an older database. A new database has no courses yet when this runs, so no password
+ * is encrypted twice.
+ */
 export const coursePasswords: Feature = {
   name: 'sealed-course-passwords',
 

@@ -36,19 +36,28 @@ export const findLessonIdByContent = (store: Store, type: string, contentId: num
     .table<Lesson>('lessons')
     .find((lesson) => lesson.type === type && lesson.content_id === contentId)?.id ?? null
 
-/** Returns the lesson that a record belongs to: its own `lesson_id`, or else a lesson that has it as content. */
+/**
+ * Returns the id of the lesson that a record belongs to: the record's `lesson_id`, or else the id of a lesson whose
+ * `content_id` refers to the record.
+ */
 export const findLessonIdOfRecord = (
   store: Store,
   type: string,
   { id, lesson_id }: { id: number; lesson_id: number | null },
 ) => lesson_id ?? findLessonIdByContent(store, type, id)
 
-/** Returns the id of a topic's initial content. Topics without content of their own reuse that of the first ones. */
+/**
+ * Returns the id of a topic's initial content. Only the first topics have content of their own. The other topics reuse
+ * this content.
+ */
 export const initialContentIdOf = (topicId: number) => ((topicId - 1) % topics.length) + 1
 
 type Items = { [Kind in ItemKind as `${Kind}_ids`]?: number[] }
 
-/** Filters the words or sentences that a topic teaches: those that were attached to it, or else the initial ones. */
+/**
+ * Returns a function that checks whether a topic teaches a word or sentence. A topic teaches the words and sentences
+ * that were attached to it, or else its initial ones.
+ */
 export function createTopicFilter(store: Store, kind: ItemKind, topicId: number) {
   const attached = store.table<Row & Items>('topics').get(topicId)?.[`${kind}_ids`]
   return ({ id, topic_id }: { id: number; topic_id: number | null }) =>

@@ -127,7 +127,10 @@ export const lessonSets: Feature = {
       return c.json({ lessons: newLessons }, 201)
     })
 
-    /** Creates an endpoint that adds sentences to a lesson's content. `field` and `count` are fields of the request. */
+    /**
+     * Creates an endpoint that adds sentences to a lesson's content. `field` is the name of the request's field with
+     * the content's id, and `count` the name of the field with the maximum number of sentences.
+     */
     const fillFromSentences =
       (type: string, field: string, count: string) => async (c: Context) => {
         checkAdmin(c)

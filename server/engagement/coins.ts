@@ -32,7 +32,9 @@ function payMissingRewards(store: Store, userId: number) {
   }
 }
 
-/** Returns the user's balance. Also adds the coins for new achievements, because no other code does. */
+/**
+ * Returns the user's balance. The coins for new achievements are added here, not when the user earns an achievement.
+ */
 export function payRewardsAndGetBalance(store: Store, userId: number) {
   payMissingRewards(store, userId)
   return ownTransactions(store, userId).reduce((sum, row) => sum + row.amount, 0)

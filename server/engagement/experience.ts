@@ -57,7 +57,9 @@ export const totalXp = (store: Store, userId: number) =>
 
 const pointsPerLevel = 100
 
-/** A level that an administrator set. The row's id is the user's id. The level ends when the user's points change. */
+/**
+ * A level that an administrator set. The row's id is the user's id. The level applies until the user's points change.
+ */
 interface AdminLevel extends Row {
   level: number
   xp: number

@@ -64,7 +64,10 @@ function countFollowsAndRank(store: Store, userId: number) {
 const toCourseFields = (course: Course | undefined) =>
   course && { course_id: course.id, course_name: course.name }
 
-/** For each activity in the learning feed: creates the data of the entry from the field `of` of `Earning`. */
+/**
+ * The types of activities that appear in the learning feed. Each function returns the details of an activity. Its
+ * parameter `of` is described in `Earning`.
+ */
 const feedData: Record<string, (store: Store, of: number) => object | undefined> = {
   lesson_completion(store, lessonId) {
     const lesson = courseTables(store).lessons.get(lessonId)

@@ -18,7 +18,7 @@ export interface Conversation extends Row {
   description: string
   role_a_name: string
   role_b_name: string
-  /** If null, the conversation belongs to the lesson that has it as content. */
+  /** If null, the conversation belongs to the lesson whose `content_id` refers to it. */
   lesson_id: number | null
   thumbnail: string | null
   order: number

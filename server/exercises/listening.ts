@@ -20,7 +20,7 @@ export interface ListeningExercise extends Row {
   duration_seconds: number
   audio_type: string
   level_id: number | null
-  /** If null, the exercise belongs to the lessons that have it as content. */
+  /** If null, the exercise belongs to the lessons whose `content_id` refers to it. */
   lesson_id: number | null
   thumbnail: string | null
   is_active: boolean
@@ -171,7 +171,9 @@ function expandOrContract(text: string): string | undefined {
   }
 }
 
-/** Creates accepted answers with a hint for sentences that contain one of the words. */
+/**
+ * Creates the accepted answers for a sentence that contains at least one of the words. Their hint lists these words.
+ */
 function createAcceptedAnswers(
   text: string,
   words: { word: string; vi: string }[],

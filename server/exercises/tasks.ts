@@ -59,7 +59,7 @@ const guideStep: Partial<TaskStep> = {
   },
 }
 
-/** The kinds of steps in a drill. Each is harder than the one before, and each takes another sentence. */
+/** The kinds of steps in a drill, from easy to difficult. Each step practises a different sentence. */
 const drillSteps: Partial<TaskStep>[] = [
   { type: 'listen_repeat' },
   { type: 'speak' },
@@ -67,7 +67,7 @@ const drillSteps: Partial<TaskStep>[] = [
   { type: 'speak_hidden' },
 ]
 
-/** Adds a guide and a step for each sentence after the existing steps of a task. */
+/** Adds a guide to the end of a task, followed by one step for each sentence. */
 export function addDrillSteps(store: Store, task_id: number, sentenceIds: number[]) {
   const existingSteps = taskSteps(store).filter((step) => step.task_id === task_id)
   const lastOrder = Math.max(0, ...existingSteps.map(({ order }) => order))
@@ -126,7 +126,7 @@ export const speakingTasks: Feature = {
     learner.get('/tasks/:id/progresses', (c) => {
       const id = idFromPath(c)
       const steps = taskSteps(store).filter((step) => step.task_id === id && step.is_active)
-      // Ignore the order that the query asks for: learners always get the steps in their own order.
+      // Ignore the order that the query asks for, because the steps of a task have a fixed order.
       return c.json({
         data: sortByOrder(steps).map((step) => toStepResponse(step, signedInUser(c))),
       })

@@ -56,7 +56,7 @@ interface SentAudio {
   file?: string
 }
 
-/** Stores a recording from a form. Ignores a new recording without a file, because its fields were left empty. */
+/** Stores a recording from a form. Skips a new recording if the form contains no file for it. */
 function saveAudio(
   store: Store,
   owner: AudioOwner,
@@ -100,7 +100,10 @@ export const replaceAudios =
     }
   }
 
-/** Like `replaceAudios`, for forms that send only new files. Each replaces the recording by the same voice. */
+/**
+ * Returns a function for `saveSeparately` that stores the new recordings from a form. A new recording replaces the
+ * existing one by the same voice. All other recordings stay.
+ */
 export const addAudios =
   (store: Store, owner: AudioOwner) =>
   ({ id }: Row, sent: unknown) => {

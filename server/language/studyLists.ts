@@ -119,7 +119,9 @@ function parseTextRows(text: string) {
   })
 }
 
-/** Reads only the known fields: the style of a public list is sent to everybody who opens the list. */
+/**
+ * Reads the style from a request. Drops unknown fields, because everybody who opens a public list receives its style.
+ */
 function readStyle({ style }: Body): Style | null {
   if (!style) return null
   if (typeof style !== 'object') throw malformedField('style')

@@ -1,8 +1,3 @@
-/**
- * The content of the demo courses. The server creates its initial lessons, exercises and flashcards from these topics,
- * and `scripts/recordings.mjs` creates their recordings. The first topic has the id 1, the second one 2, and so on.
- * The exercises for a topic have the same id as the topic.
- */
 export interface Word {
   word: string
   ipa: string
@@ -25,6 +20,11 @@ const word = (word: string, ipa: string, type: Word['type'], vi: string): Word =
   vi,
 })
 
+/**
+ * The content of the demo courses. The server creates its initial lessons, exercises and flashcards from these topics,
+ * and `scripts/recordings.mjs` creates their recordings. The first topic has the id 1, the second one 2, and so on.
+ * The exercises for a topic have the same id as the topic.
+ */
 export const topics: SeedTopic[] = [
   {
     name: 'Greetings',

@@ -54,7 +54,10 @@ export const soundWords: [word: string, ipa: string, type: Word['type'], vi: str
   ['some money', '/sʌm mʌni/', 'phrase', 'một ít tiền'],
 ]
 
-/** The number of words above that have a recording. The learner's device speaks the other ones. */
+/**
+ * The number of words in `soundWords` that have a recording, counted from the first one. The learner's device speaks
+ * the other words.
+ */
 export const spokenSoundCount = 12
 
 export interface Idiom {
