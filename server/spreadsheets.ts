@@ -2,7 +2,7 @@ import { Worker } from 'node:worker_threads'
 import writeXlsxFile from 'write-excel-file/node'
 import { type Body, Refusal, type Context, checkOptionalTexts, parseJson } from './http'
 
-/** Some pages read the reason from `error` instead of `message`. */
+/** Creates a refusal that contains the reason in both `message` and `error`, because some pages read only `error`. */
 const fileError = (reason: string) => new Refusal(422, reason, { error: reason })
 
 const cellText = (cell: unknown) =>
@@ -35,7 +35,7 @@ async function readCells(file: File): Promise<unknown[][]> {
     reader.on('error', (failure: NodeJS.ErrnoException) =>
       reject(failure.code === 'ERR_WORKER_OUT_OF_MEMORY' ? tooMuchData() : failure),
     )
-    // The thread ends without a message when the timer stops it.
+    // A thread that was stopped by the timer has sent no message, so its end must reject the promise.
     const rejectIfUnfinished = () => reject(tooMuchData())
     reader.on('exit', rejectIfUnfinished)
   }).finally(() => clearTimeout(timer))

@@ -53,7 +53,7 @@ export class Table<T extends Row> {
     return row && this.write({ ...row, ...changes, id })
   }
 
-  /** Keeps the id reserved: a new record with the same id would take over references to the removed one. */
+  /** Removes a row. No new row gets its id, because references to the removed row would then lead to the new one. */
   remove(id: number): boolean {
     this.db.run('UPDATE records SET data = NULL WHERE kind = ? AND id = ?', [this.kind, id])
     const row = this.rows.get(id)

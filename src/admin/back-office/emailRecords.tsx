@@ -34,7 +34,7 @@ interface RowRequest<Row> {
   question?: string
   send: (id: number) => Promise<unknown>
   rowChange?: RowChange<Row>
-  /** Whether the request creates a copy of the record. Repeating it would then create another one. */
+  /** Whether the request creates a copy of the record. After a lost response, a toast then warns of duplicates. */
   createsCopy?: boolean
   successMessage: string
   errorMessage: string
@@ -48,7 +48,7 @@ interface EmailRecordsOptions<Row, Stats> {
   loadErrorText: string
 }
 
-/** Loads the list and the statistics of e-mail templates or campaigns, and runs the buttons in the rows. */
+/** Loads the list and the statistics of e-mail templates or campaigns, and sends the requests of the row buttons. */
 export function useEmailRecords<Row extends { id: number }, Stats extends object>({
   load,
   loadStats,

@@ -38,7 +38,7 @@ export function useBlogList<Filters extends BlogFilters, Row>(
     (query) => load(omitEmpty(query)),
     () => toast.error(getLoadError(noun)),
   )
-  // Read the page number only now: the administrator may have changed pages during a save.
+  // Read the page number when the list reloads: the administrator may have changed pages since the save started.
   const reloadWithEnteredFilters = useStableCallback(() => loadPage(list.pagination.currentPage))
   return { list: { ...list, reload: reloadWithEnteredFilters }, loadPage, ...rest }
 }
@@ -99,6 +99,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         <IconButton
           icon={Pencil}
           label="Chỉnh sửa"
+          // A form opened while the status is changing would save the old status again.
           disabled={isChanging && selection.chosen.includes(row.id)}
           onClick={() => edit(row)}
         />

@@ -19,7 +19,7 @@ interface BulkChangeOptions<Row extends WithId> extends BulkChanges<Row> {
   list: EditableList<Row>
 }
 
-/** Changes or deletes all selected records at once. Editing one meanwhile would save its old status again. */
+/** Changes or deletes all selected records at once. */
 export const useBulkChange = <Row extends WithId>({
   noun,
   selection: { chosen, clear, handleRefusal },

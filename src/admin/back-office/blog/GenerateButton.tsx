@@ -12,7 +12,10 @@ import { toast } from '@/ui/toast'
 import { AdminBlogGenerateModal } from './AdminBlogGenerateModal'
 import { type BlogGeneration, generateAdminBlogPosts } from './service'
 
-/** Opens the dialog that generates posts. The server continues generating after it has responded. */
+/**
+ * Opens the dialog that generates posts. The server generates them after its response, so the reloaded list may not
+ * contain them yet.
+ */
 export function GenerateButton({ reload, refreshSilently }: ReloadableList) {
   const [opening, open] = useOpening<null>()
   const [generate, busy] = useAction(async (options: BlogGeneration) => {

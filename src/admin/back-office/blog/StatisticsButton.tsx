@@ -14,7 +14,10 @@ interface StatisticsProps<Stats> {
   getFigures: (stats: Stats) => [label: string, figure: ReactNode][]
 }
 
-/** Opens a dialog that loads statistics each time. If loading fails, it shows the previous ones. */
+/**
+ * Opens a dialog with statistics. The dialog loads them each time it opens. If loading fails, it shows the statistics
+ * that were loaded last.
+ */
 export function StatisticsButton<Stats>({
   title,
   ...statistics

@@ -35,10 +35,10 @@ export function useCategoryOrder({ rows, setRows, refreshSilently }: Categories)
     )
 
   const requestState = useRef<'idle' | 'sending' | 'sendAgain'>('idle')
-  /** Sends the order of all categories. Typed numbers are kept while another request has to follow. */
+  /** Sends the sort order of the categories. If another request has to follow, the typed numbers are kept for it. */
   const sendOrders = useStableCallback(async () => {
     const newOrders = new Map(rows.map(({ id, sort_order }) => [id, sort_order ?? 0]))
-    // Include categories that have left the list since then, because of a new page or filter.
+    // Send all typed numbers, also those of categories that are no longer in the list after a change of page or filter.
     for (const [id, text] of Object.entries(latestOrders.current)) {
       if (isWholeNumber(text)) newOrders.set(Number(id), Number(text))
     }

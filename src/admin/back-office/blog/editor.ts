@@ -72,7 +72,7 @@ function letTabLeaveEditor({ keyboard }: Quill) {
   delete (keyboard as unknown as { bindings: Record<string, unknown> }).bindings.Tab
 }
 
-/** Labels the toolbar's icons, the colors and the field for addresses for screen readers. */
+/** Adds screen reader labels to the toolbar's icons, the colors and the field for a link's URL. */
 function labelControls(host: HTMLElement) {
   for (const item of host.querySelectorAll('.ql-color-picker .ql-picker-item')) {
     item.setAttribute('aria-label', item.getAttribute('data-value') ?? 'Mặc định')
@@ -102,7 +102,7 @@ export function openEditor(host: HTMLElement, options: EditorOptions): () => voi
   editor.root.setAttribute('aria-labelledby', options.labelledBy)
   labelControls(host)
 
-  // The conversion removes everything except the formats above, such as scripts.
+  // The conversion keeps only the allowed `formats`. It removes everything else, including scripts.
   const extraLine = '<p><br></p>' // the conversion drops the last empty line
   const html = options.html + extraLine
   editor.setContents(editor.clipboard.convert({ html }), 'silent')

@@ -53,7 +53,7 @@ export const bulkDeleteAdminBlogCategories = (category_ids: number[]) =>
     category_ids,
   })
 
-/** The server nests the posts in a second `data`, with the paging fields inside or outside. */
+/** The response contains the posts in `data.data`. Its paging fields are either in `data` or beside it. */
 export async function fetchAdminBlogPosts(query: Query): Promise<PagedResponse<BlogPost>> {
   const { data, ...paging } = await get<{ data?: PagedResponse<BlogPost> }>(
     path`${ADMIN_BLOG_API}/posts`,

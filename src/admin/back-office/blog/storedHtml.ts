@@ -36,7 +36,7 @@ function splitMixedLists(content: HTMLElement) {
   }
 }
 
-/** Outside the editor, several spaces would show as one: use non-breaking spaces. */
+/** Makes repeated spaces non-breaking, because browsers would show them as one space outside the editor. */
 function keepRepeatedSpaces(content: HTMLElement) {
   const textNodes = document.createTreeWalker(content, NodeFilter.SHOW_TEXT)
   while (textNodes.nextNode()) {

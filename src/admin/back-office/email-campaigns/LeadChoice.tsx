@@ -4,7 +4,7 @@ import type { Lead } from '../leads/types'
 
 interface LeadChoiceProps {
   leads: Lead[]
-  /** E-mail addresses. At first, the leads with these addresses are checked. */
+  /** E-mail addresses. The leads with these addresses are checked until the user changes the selection. */
   recipients: string[]
   onChange: (recipients: string[]) => void
   errors?: string[]

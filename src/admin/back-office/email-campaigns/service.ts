@@ -14,7 +14,7 @@ export const fetchAdminEmailCampaignStats = () =>
 export const fetchAdminEmailCampaignLeads = (query?: { status?: string; source?: string }) =>
   getList<Lead>(path`${ADMIN_EMAIL_CAMPAIGNS_API}/leads`, 'Error fetching leads:', query)
 
-// `null` turns off logging, because the form logs the failure.
+// Pass `null` instead of a text for the log, because the form already logs failures.
 export const createAdminEmailCampaign = (campaign: EmailCampaignFields) =>
   post<Data<EmailCampaign>>(ADMIN_EMAIL_CAMPAIGNS_API, null, campaign)
 

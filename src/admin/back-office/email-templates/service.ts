@@ -15,7 +15,7 @@ export const fetchActiveAdminEmailTemplates = () =>
 export const fetchAdminEmailTemplateStats = () =>
   getRecord<EmailTemplateStats>(path`${ADMIN_EMAIL_TEMPLATES_API}/stats`, 'Error fetching stats:')
 
-// `null` turns off logging, because the form logs the failure.
+// Pass `null` instead of a text for the log, because the form already logs failures.
 export const createAdminEmailTemplate = (template: EmailTemplateFields) =>
   post<Data<EmailTemplate>>(ADMIN_EMAIL_TEMPLATES_API, null, template)
 

@@ -36,7 +36,10 @@ function getEmptyText({ type, search }: typeof noFilters) {
     : 'Chưa có thông báo nào được tạo.'
 }
 
-/** Converts a row for the notification page, which can only load the user's own notifications. */
+/**
+ * Converts a row to the record that the link passes to the notification page. That page can't load the notification
+ * itself if it was sent to another user.
+ */
 const toReadNotification = (row: AdminNotification): Notification => ({
   id: row.id,
   type: 'system',

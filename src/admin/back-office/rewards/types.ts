@@ -16,8 +16,9 @@ export interface Reward {
   description?: string | null
   category?: string | null
   price?: number | null
-  /** The form sends `is_active`, and the list shows `is_available`. */
+  /** The value of the checkbox in the form. */
   is_active?: boolean | null
+  /** Whether learners can buy the reward. The list shows this field. */
   is_available?: boolean | null
   /** Any JSON. Only other clients use it. */
   metadata?: unknown

@@ -20,7 +20,7 @@ interface DialogProps {
   list: EditableList<Subscription>
 }
 
-// Both dialogs keep the typed values when they close, even if they open for another row next.
+// Both dialogs keep the typed values when they close, and show them again for the next subscription.
 
 export function CancelDialog({ opening, list }: DialogProps) {
   const [reason, setReason] = useState('')

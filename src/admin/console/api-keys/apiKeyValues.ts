@@ -3,7 +3,7 @@ import type { ApiProvider } from '../api-providers/types'
 import type { ApiKeyFields } from './service'
 import type { ApiKey } from './types'
 
-/** Used in place of 0, too, because priorities start at 1. */
+/** The priority of keys without a valid one. 0 isn't valid, because priorities start at 1. */
 const defaultPriority = 5
 
 /** Returns the first values of the form, without the stored credentials. */

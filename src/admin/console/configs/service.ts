@@ -13,8 +13,8 @@ export const fetchAdminConfigs = (query: Query) =>
 
 export type SystemConfigFields = Omit<SystemConfig, 'id'>
 
-/** Leave the field out unless the update is forced. */
 interface Force {
+  /** Sent only if "Force System Update" is checked. */
   force_system_update?: true
 }
 

@@ -19,7 +19,7 @@ interface FolderTreeProps {
   onOpen: (id: string) => void
 }
 
-/** Shows the first levels of folders. */
+/** Shows the root folder and the folders below it, down to level `shownFolderLevels`. */
 export function FolderTree({ folders, current, onOpen }: FolderTreeProps) {
   const renderEntry = (id: string, name: string) => {
     const isCurrent = id === current

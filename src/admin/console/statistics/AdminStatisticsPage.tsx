@@ -83,7 +83,10 @@ function Statistics() {
   )
 }
 
-/** Returns the query with the figures, because the filters may have changed before an export. */
+/**
+ * Returns the figures with their query. An export needs this query for the file name, because the filters may have
+ * changed since.
+ */
 const loadActivity = async (loadedQuery: ActivityQuery) => ({
   loadedQuery,
   activity: await fetchActivityStatistics(loadedQuery),

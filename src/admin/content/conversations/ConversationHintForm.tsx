@@ -54,7 +54,7 @@ export function ConversationHintForm({
     }),
     save({ type, content, line, order, is_active, image }) {
       setError('')
-      // If the message was deleted, the select shows "whole conversation", so save the hint that way.
+      // If the message was deleted, the select shows "whole conversation", so save the hint for the whole conversation.
       const isMessageDeleted =
         line && messagesResponse.data?.data.every(({ id }) => String(id) !== line)
       const body = toFormData([

@@ -50,7 +50,7 @@ export function ConversationMessageForm({
       sentence_id: message?.sentence_id ?? null,
       order: String(message ? (message.order ?? 0) : nextOrder),
       is_active: message?.is_active ?? true,
-      /** If it is null, the field isn't sent; an empty text clears the stored voice. */
+      /** Id of the voice. If it is null, the field isn't sent; an empty text clears the stored voice. */
       voice_id: message?.voice_id ? String(message.voice_id) : null,
     }),
     save(values) {

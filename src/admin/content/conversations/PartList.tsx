@@ -6,7 +6,7 @@ import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { Button, IconButton } from '@/ui/Button'
 
 export interface PartListProps<Part> {
-  /** Name of a part inside a sentence, for example "tin nhắn". */
+  /** Name of the record type in lower case, for the texts: "tin nhắn" (message) or "gợi ý" (hint). */
   partName: string
   /** Buttons beside "Thêm". */
   tools?: ReactNode

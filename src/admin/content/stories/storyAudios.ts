@@ -3,7 +3,7 @@ import type { AudioFileRow } from '@/admin/records/audio/audioRows'
 import { deleteAdminAudio, updateAdminAudio } from '@/admin/records/audio/service'
 import type { Audio } from '@/admin/records/audio/types'
 
-/** Returns the new files for the story's request. The server replaces the recording of the same voice with each file. */
+/** Returns the new files for the story's request. Each file replaces the stored recording that has the same voice. */
 export const createNewAudioFields = (rows: AudioFileRow[]): [name: string, value: FormValue][] =>
   rows.flatMap(({ file, voice_id, is_default }, i) =>
     file
@@ -28,8 +28,8 @@ const findRowWithNewVoice = (audio: Audio, rows: AudioFileRow[]) =>
   rows.find((row) => row.id === audio.id && !row.file && row.voice_id !== audio.voice_id)
 
 /**
- * Saves the changed voices of stored recordings. Call it before the story's request: a new file for the old voice
- * would otherwise replace the recording.
+ * Saves the changed voices of stored recordings. Call this function before the story's request, because a new file in
+ * that request replaces the recording that is stored with the same voice.
  */
 export const saveChangedVoices = (storedAudios: Audio[], rows: AudioFileRow[]) =>
   Promise.all(

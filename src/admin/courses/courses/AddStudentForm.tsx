@@ -115,7 +115,7 @@ export function AddStudentForm({
         <FormButtons
           save="Thêm học viên"
           saving="Đang thêm..."
-          // Pass only `busy`, which hides the warning about duplicates: a student can't be enrolled twice.
+          // Don't pass `lostResponse`: it shows a warning about duplicates, but a student can't be enrolled twice.
           form={{ busy: form.busy }}
           disabled={method === 'email' ? !person : !userId.trim()}
         />

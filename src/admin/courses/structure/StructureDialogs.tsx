@@ -19,7 +19,7 @@ import {
 } from './tree'
 import type { Structure } from './useStructure'
 
-/** Names a dialog, with the records that it needs. */
+/** The dialog to open, with the records that it needs. */
 export type DialogRequest =
   | { dialog: 'unit'; unit?: AdminUnit }
   | { dialog: 'topic'; unitId: number; topic?: AdminTopic }
@@ -130,7 +130,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
             })
           }
           onDone={(deleted) => {
-            // End reordering: it hides the buttons of all lessons, and a deleted topic has no button to cancel it.
+            // End reordering, because the button that cancels it may have been deleted with its topic.
             if (kind !== 'lesson') structure.actions.setReorderingTopicId(null)
             updateCourse((old) => {
               if (kind === 'unit') return changeUnits(old, (units) => removeRow(units, deleted))

@@ -17,7 +17,7 @@ interface CountField {
 
 interface Generator {
   api: (lessonId: number) => ApiPath
-  /** Name of the request's field for the id of the lesson's content. */
+  /** Name of the request field that contains the id of the lesson's content. */
   contentField: string
   errorLogText: string
   sentencesLabel: string

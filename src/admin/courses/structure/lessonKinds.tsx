@@ -21,7 +21,7 @@ interface LessonKind {
   content?: [kind: ContentName, label: string]
 }
 
-/** The order is that of the select in the lesson's form. */
+/** The lesson's form lists the types in this order. */
 export const lessonKinds: Record<LessonType, LessonKind> = {
   task: { label: 'Bài học chính', name: 'Review', content: ['task', 'Chọn bài học chính'] },
   flashcard: { label: 'Flashcard', name: 'Flashcard', content: ['flashcard', 'Chọn flashcard'] },

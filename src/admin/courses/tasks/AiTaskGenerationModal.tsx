@@ -105,7 +105,7 @@ export function AiTaskGenerationModal({ onSubmit, onCancel }: AiTaskGenerationMo
           onCancel={onCancel}
           save="Tạo nhiệm vụ"
           saving="Đang xử lý..."
-          // Pass only `busy`, which hides the warning about duplicates: the error toast contains it already.
+          // Don't pass `lostResponse`: it shows a warning about duplicates, which the error toast already contains.
           form={{ busy }}
           disabled={!lesson}
         />
