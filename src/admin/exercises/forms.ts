@@ -1,7 +1,10 @@
 import type { Refusal } from '@/admin/kit/useRecordForm'
 import { toast } from '@/ui/toast'
 
-/** Returns a handler for refusals. Its toast points to the fields with errors, or shows `text` if there are none. */
+/**
+ * Returns an `onRefused` function for a form. Its toast points to the fields with errors, or shows `text` if the server
+ * sent no errors for fields.
+ */
 export const createRefusalToast =
   (text: string) =>
   ({ errors, hiddenErrorText }: Refusal) =>

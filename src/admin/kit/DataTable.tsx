@@ -28,7 +28,7 @@ interface DataTableProps<Row> {
   instead?: (row: Row) => ReactNode
 }
 
-/** Headers of columns that don't name a row, such as ids, times and pictures. */
+/** Matches headers of columns that don't contain a row's name, such as ids, times and pictures. */
 const headerWithoutName = /^(id|#|stt|order|thứ tự|time|thời gian|ảnh|hình.*|icon|avatar)?$/i
 
 function getCellClass<Row>(column: Column<Row>, columns: Column<Row>[], nameColumn?: Column<Row>) {
@@ -37,7 +37,7 @@ function getCellClass<Row>(column: Column<Row>, columns: Column<Row>[], nameColu
   if (column === nameColumn) {
     return `${text} sticky left-0 z-1 bg-inherit @max-2xl:max-w-40 @max-2xl:shadow-[1px_0_var(--color-line)]`
   }
-  // The last column contains the row's buttons. On wide screens, it stays visible, too.
+  // The last column contains the row's buttons. On wide screens, it stays visible while the table scrolls.
   const hasRowButtons = column.align === 'right' && column === columns.at(-1)
   return hasRowButtons ? `${text} bg-inherit @2xl:sticky @2xl:right-0 @2xl:z-1` : text
 }

@@ -46,11 +46,11 @@ export interface Opening<T> {
    */
   key: number
   record: T
-  /** Closes this opening, but not a later one. */
+  /** Closes the dialog or form. Does nothing if it has been opened again since then. */
   close: () => void
   /**
-   * True while the form saves. Until then, `useOpening` opens no other record, because its form
-   * could start with old values.
+   * True while the form saves. During this time, `useOpening` opens no other record, because its
+   * form could start with the values from before the save.
    */
   isSaving: boolean
   setSaving: (isSaving: boolean) => void
@@ -84,7 +84,7 @@ export interface EditableList<Row> {
   setRows: (change: (rows: Row[]) => Row[]) => void
   /** Reloads the list after a successful change. Some lists then return to their first page. */
   reload: () => void
-  /** Reloads the visible rows after a failed change. Another failure shows no error. */
+  /** Reloads the visible rows after a failed change. If this reload fails, no error is shown. */
   refreshSilently: () => void
   /** Waits for the latest load and returns its failure, if there is one. */
   waitUntilLoaded: () => Promise<unknown>
@@ -110,7 +110,7 @@ export const toEditableList = <Row>({
   hasAllRows: data !== undefined,
 })
 
-/** Adds statistics to a list's rows: whenever the rows reload, the statistics reload, too. */
+/** Returns the list with functions that reload its statistics, too. */
 export const withStatistics = <List extends Pick<Loaded<unknown>, 'reload' | 'refreshSilently'>>(
   list: List,
   statistics: Pick<Loaded<unknown>, 'reload' | 'refreshSilently'>,
@@ -127,7 +127,7 @@ export const withStatistics = <List extends Pick<Loaded<unknown>, 'reload' | 're
   },
 })
 
-/** Returns the rows of one list, for pages that load several lists in one request. */
+/** Returns the functions that update one list of a page that loads several lists in one request. */
 export const toEditableListOfPart = <All extends object, Name extends keyof All>(
   { data, setData, refreshSilently, waitUntilLoaded }: Loaded<All>,
   name: Name,
@@ -152,7 +152,10 @@ export const toListWithOneRow = <Row>({
   waitUntilLoaded,
 })
 
-/** For deleting a record on its own page: opens the list once the record is deleted. */
+/**
+ * Returns the `list` property for a `DeleteDialog` on a record's own page, which has no rows to update.
+ * After the deletion, `openList` is called instead.
+ */
 export const leaveAfterDeletion = (
   openList: () => void,
   {
@@ -169,12 +172,15 @@ export const leaveAfterDeletion = (
   },
 })
 
-/** The effect of a change on the rows: new values for some fields, nothing visible, or deletion. */
+/**
+ * The new values of the changed fields, or "deleted". With null or undefined, the rows stay the same
+ * until they have reloaded.
+ */
 export type RowChange<Row> = Partial<Row> | null | undefined | 'deleted'
 
 /**
- * Updates the list after a successful change. The rows show the change at once, even if reloading
- * them fails. Otherwise the next edit would start with the old values and save them again.
+ * Updates the rows after a successful change, and then reloads the list. The reload alone isn't
+ * enough: if it failed, the next form would start with the old values and save them again.
  */
 export function applyRowChange<Row extends WithId>(
   { setRows, reload }: Pick<EditableList<Row>, 'setRows' | 'reload'>,
@@ -222,7 +228,7 @@ export async function handleRowChangeFailure(
 export const isGone = (failure: unknown) => statusOf(failure) === 404
 
 export const mayBeSavedText = 'Có thể thay đổi vừa rồi đã được lưu.'
-/** For forms whose list is visible. */
+/** The warning after a lost response if the user can check the list. */
 export const unsureText = `${mayBeSavedText} Hãy xem danh sách trước khi thử lại.`
 
 /** Returns a warning if the response was lost, because a second try could then create a duplicate. */
@@ -267,8 +273,8 @@ export function reloadAndWait({ reload, waitUntilLoaded }: ReloadableList): Prom
 }
 
 /**
- * Reloads a list after an import or a generation, and only then closes the dialog. For lists that
- * show no loading sign.
+ * Reloads a list after an import or a generation, and only then closes the dialog. Use this function
+ * for lists that show no loading indicator.
  */
 export async function reloadThenClose(list: ReloadableList, close: () => void) {
   const failure = await reloadAndWait(list)
@@ -287,8 +293,8 @@ interface SwitchOptions<Row> {
 
 /**
  * Returns the function for a button that switches a field of a row on and off. The row takes the
- * state from the response, because somebody else may have pressed the same button. Until then the
- * page must not open the row's form, which would save the old state.
+ * state from the response, because somebody else may have pressed the same button. While the request
+ * is running, the page must not open the row's form, which would save the old state.
  */
 export const useSwitch = <Row extends WithId>({
   field,

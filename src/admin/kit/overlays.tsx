@@ -24,7 +24,7 @@ const widths = {
 interface ModalProps {
   isOpen: boolean
   onClose?: () => void
-  /** Another name for `onClose`, which is used if both are given. */
+  /** Another name for `onClose`. If both are given, only `onClose` is called. */
   closeModal?: () => void
   title?: ReactNode
   size?: keyof typeof widths
@@ -34,7 +34,7 @@ interface ModalProps {
   isEdit?: boolean
   /** Allows closing the dialog while its form saves, for requests that can take minutes. */
   canLeave?: boolean
-  /** Reloads the data that the form changes, after its response was lost. */
+  /** Reloads the data that the form changes. Called after a lost response. */
   reload?: () => void
   children: ReactNode
 }
@@ -126,9 +126,9 @@ export const EditDialog = <Row extends WithId, EditedRow extends Row | null | un
 )
 
 /**
- * Like `EditDialog`, for a form inside the page. While `opening.isSaving`, the form is saving, and
- * the page must disable the buttons that open another record. If a `FormContext` surrounds the form,
- * its `setSaving` is called, too, so that nothing closes the surrounding dialog or page section.
+ * Like `EditDialog`, for a form inside the page. While `opening.isSaving` is true, the page must
+ * disable the buttons that open another record. If a `FormContext` surrounds the form, its `setSaving`
+ * is called, too, so that nothing closes the surrounding dialog or page section.
  */
 export const EditPlace = <Row extends WithId, EditedRow extends Row | null | undefined>({
   opening,
@@ -165,11 +165,11 @@ interface ConfirmDialogProps<T> {
   message: (record: T) => ReactNode
   /** Text of the button that runs the action. */
   confirm?: ReactNode
-  /** Style of that button, if the action is no deletion. */
+  /** Style of the button that runs the action. The default is the style for deletions. */
   look?: ButtonLook
   action: (record: T) => Promise<unknown>
   onDone: (record: T) => void
-  /** Reloads the data that the action changes, after its response was lost. */
+  /** Reloads the data that the action changes. Called after a lost response or if the record was deleted. */
   reloadAfterFailure: () => void
   /** Handles a failure instead of `refreshAfterFailure`. */
   handleFailure?: typeof refreshAfterFailure

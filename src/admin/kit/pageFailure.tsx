@@ -2,8 +2,8 @@ import { useState } from 'react'
 import { useOnPageReopened } from '@/ui/pageReopened'
 
 /**
- * For pages that show an error text in place of their content after a failure. `listErrorText` is
- * the text to show if the page's list can't be loaded.
+ * Returns an error view that replaces a page's content after a failure, and functions that show it.
+ * `listErrorText` is the text to show if the page's list can't be loaded.
  */
 export function usePageFailure(listErrorText: string | false) {
   const [shownText, setShownText] = useState('')
@@ -11,8 +11,8 @@ export function usePageFailure(listErrorText: string | false) {
   const errorText = shownText || listErrorText
   return {
     /**
-     * The error to render instead of the page's content. Render dialogs beside it, because an open
-     * dialog may still report a result.
+     * The error to render instead of the page's content. Keep rendering the page's dialogs, because
+     * a request in an open dialog may still be running.
      */
     errorView: errorText && (
       <p role="alert" className="py-16 text-center text-red-700">

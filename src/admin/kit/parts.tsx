@@ -176,8 +176,8 @@ export const FormButtons = ({
   const hasList = !formContext || formContext.reload || formContext.listAddress
   const buttons = useRef<HTMLDivElement>(null)
   /**
-   * Some forms keep their state while their dialog is closed. A response lost in the previous
-   * opening no longer matters.
+   * A lost response from before these buttons were mounted. Some forms keep their state while their
+   * dialog is closed, and must not show the notice again when the dialog opens for the next record.
    */
   const [failureAtMount] = useState(lostResponse)
   const mayAlreadyExist = Boolean(lostResponse) && lostResponse !== failureAtMount

@@ -6,7 +6,7 @@ import { duplicateWarning } from './actions'
 
 export type Errors = Partial<Record<string, string[]>>
 
-/** Why the server refused to save. */
+/** A failed save with the server's errors. */
 export interface Refusal {
   failure: unknown
   /** Error texts by field. Undefined if the server sent none. */
@@ -47,8 +47,8 @@ interface RecordFormOptions<Values, Result> {
 const checkFieldsText = 'Vui lòng kiểm tra lại thông tin'
 
 /**
- * The options for new forms: a toast reports the failed save, and the errors appear beside their
- * fields.
+ * Options for `useRecordForm` that report invalid fields and failed saves in a toast. Use them when
+ * you write a new form.
  */
 export const failureToasts = {
   onInvalid: () => toast.error(checkFieldsText),
@@ -59,20 +59,23 @@ export const failureToasts = {
 }
 
 /**
- * For forms that show errors only beside their fields. A toast shows the errors that belong to no
- * visible field. The service function has already logged the failure.
+ * Shows a toast with the errors that belong to no visible field, or with a general text if the server
+ * sent no errors. The service function has already logged the failure.
  */
 export function toastRefusal({ hasVisibleErrors, hiddenErrorText }: Refusal) {
   if (hiddenErrorText || !hasVisibleErrors) toast.error(hiddenErrorText ?? 'Có lỗi xảy ra')
 }
 
-/** For forms that show the same text after every failed save. */
+/** Returns an `onRefused` function that shows the same text in a toast after every failed save. */
 export const notSavedToast =
   (text: string) =>
   ({ hiddenErrorText }: Refusal) =>
     toast.error(text, hiddenErrorText)
 
-/** For forms that report a failed save by `window.alert`. */
+/**
+ * Reports a failed save by `window.alert` if no field shows an error. A toast shows the errors that
+ * belong to no visible field.
+ */
 export function alertRefusal({ hasVisibleErrors, hiddenErrorText }: Refusal) {
   if (hiddenErrorText) toast.error(hiddenErrorText)
   if (!hasVisibleErrors) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
@@ -84,7 +87,10 @@ const joinErrors = (errors: Record<string, string[]>) =>
     .map((texts) => texts.join(','))
     .join('\n')
 
-/** Returns a single text for a failure: that there is no connection, the server's errors, or `fallback`. */
+/**
+ * Returns one text that describes a failure: a missing connection, the server's errors, or `fallback`
+ * if the server sent none.
+ */
 export function refusalText(failure: unknown, fallback = ''): string {
   if (statusOf(failure) === undefined) return 'Không thể kết nối đến server'
   const errors = fieldErrors(failure)
@@ -97,7 +103,7 @@ export const alertFailure = (logText: string, fallback: string) => (failure: unk
   window.alert(refusalText(failure, fallback))
 }
 
-/** Names of the values with this type. They ensure that a text field edits only texts, not numbers. */
+/** Names of the values with this type. `field` accepts only names of texts, `checkbox` only names of booleans. */
 type Named<Values, Type> = {
   [Name in keyof Values]: Values[Name] extends Type ? Name : never
 }[keyof Values] &
@@ -198,7 +204,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
   const visibleFields = useRef(new Set<string>())
   visibleFields.current = new Set()
   const isFieldVisible = (field: string) => visibleFields.current.has(field)
-  /** The form with new errors, until its first invalid field has received the focus. */
+  /** The form whose first invalid field should receive the focus. */
   const formToFocus = useRef<HTMLFormElement>(null)
 
   const set = <Name extends keyof Values & string>(name: Name, value: Values[Name]) => {

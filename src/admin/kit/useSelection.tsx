@@ -19,8 +19,8 @@ interface SelectionOptions<Row> {
 }
 
 /**
- * Returns the positions of the refused records in the request, which the server names like
- * "lead_ids.2".
+ * Returns the positions of the refused records in the request. The server's errors contain them in
+ * field names such as "lead_ids.2".
  */
 const findRefusedPositions = (failure: unknown) =>
   Object.keys(fieldErrors(failure) ?? {}).flatMap((field) => {
@@ -55,7 +55,10 @@ export function useSelection<Row extends { id: number }>({
 
   /** The page on which each row was last visible. */
   const lastPages = useRef(new Map<number, string | undefined>())
-  /** Rows that were selected when a change failed. Each id is removed after its page has reloaded. */
+  /**
+   * Ids of selected records to check after a failed bulk change, because somebody may have deleted
+   * these records. Each id is removed when its page has reloaded.
+   */
   const idsToVerify = useRef<number[]>([])
   useEffect(() => {
     for (const { id } of rows) lastPages.current.set(id, place)

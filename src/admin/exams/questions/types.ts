@@ -18,13 +18,13 @@ export interface AdminExamQuestion extends ExamQuestion {
 export const getQuestionTypeOptions = (form: keyof ExamQuestionKind['names']): Option[] =>
   Object.entries(EXAM_QUESTION_KINDS).map(([value, { names }]) => ({ value, label: names[form] }))
 
-/** Returns the functions that update the options of one question. A question always contains all its options. */
+/** Returns the functions that update the options of one question. */
 export const getOptionList = (
   questionList: EditableList<AdminExamQuestion>,
   questionId: number,
 ): EditableList<ExamQuestionOption> => ({
   ...questionList,
-  hasAllRows: true,
+  hasAllRows: true, // a question always contains all its options
   setRows: (change) =>
     questionList.setRows((questions) =>
       questions.map((question) =>

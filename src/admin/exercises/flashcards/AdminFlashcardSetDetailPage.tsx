@@ -74,7 +74,7 @@ function Details({ set }: { set: AdminFlashcardSet }) {
 
 type Numbered<Item> = InSet<Item> & { place: number }
 
-/** Sorts the items as in the set and numbers them, starting at 1. */
+/** Sorts the items by their order in the set and numbers them, starting at 1. */
 const sortAndNumber = <Item,>(items: InSet<Item>[] | null | undefined): Numbered<Item>[] =>
   [...toArray(items)]
     .sort((a, b) => (a.pivot?.order ?? 0) - (b.pivot?.order ?? 0))

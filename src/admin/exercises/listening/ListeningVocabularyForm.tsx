@@ -9,7 +9,7 @@ import { WordField } from './WordField'
 
 interface ListeningVocabularyFormProps {
   exerciseId: number | string
-  /** The word as stored in the exercise. Undefined to add a word. */
+  /** The word to edit, as stored in the exercise. Without it, the form adds a new word. */
   exerciseWord?: ListeningVocabulary
   /** Whether the form is shown on the exercise's page, above the list of words. */
   isQuick?: boolean

@@ -13,7 +13,7 @@ interface WordFieldProps {
   onChange: (word: Vocabulary | undefined) => void
   errors?: string[]
   chosenWord?: Vocabulary | null
-  /** Whether the search starts while typing. Otherwise it starts with a button. */
+  /** Whether the search runs while the user types. If false, there is a search button. */
   searchesWhileTyping: boolean
 }
 

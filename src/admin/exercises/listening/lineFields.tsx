@@ -31,7 +31,10 @@ export const parseSubtitleNumbers = ({ start_time, end_time, order }: SubtitleVa
   order: parseOrder(order),
 })
 
-/** Accepts any decimal for imported times with milliseconds: a step of 0.1 would make the whole form invalid. */
+/**
+ * Returns the `step` of a time field. Imported times can have milliseconds, which the browser would reject if the step
+ * were 0.1.
+ */
 const getStepAllowing = (storedTime?: number | null) =>
   /\.\d\d/.test(String(Number(storedTime))) ? 'any' : 0.1
 

@@ -6,7 +6,7 @@ import { toast, toastFailure } from '@/ui/toast'
 import { fetchAdminWriting } from './service'
 import { WritingExerciseForm } from './WritingExerciseForm'
 
-/** For a failed load as well as a failed save. */
+/** The error text after a failed load or a failed save. */
 const errorText = 'Đã xảy ra lỗi khi chỉnh sửa bài nghe. Vui lòng thử lại sau!'
 
 const loadExercise = (id: string) => fetchAdminWriting(id).catch(toastFailure(errorText))

@@ -41,7 +41,7 @@ const columns: Column<WritingExercise>[] = [
   { header: 'Trạng Thái', cell: ({ is_active }) => <ActiveBadge isActive={is_active} /> },
 ]
 
-/** Milliseconds without typing after which a search returns to page 1. */
+/** Milliseconds between the last change of the search text and the return to page 1. */
 const searchDelay = 500
 
 export default function AdminWritingExerciseListPage() {

@@ -29,7 +29,10 @@ const columns: Column<WritingSegment>[] = [
   { header: 'Speaker', cell: ({ speaker }) => speaker || '-' },
 ]
 
-/** Lists the sentences of an exercise. Only one form is open at a time: for a new sentence, or in a sentence's row. */
+/**
+ * Lists the sentences of an exercise. The form for a new sentence opens above the list, and the form to edit a sentence
+ * replaces its row. Only one form is open at a time.
+ */
 export function Segments({ exerciseId, segments, segmentList }: SegmentsProps) {
   const [editing, edit] = useOpening<WritingSegment | null>()
   const [deleting, openDeleteDialog] = useOpening<WritingSegment>()

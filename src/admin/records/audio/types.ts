@@ -14,8 +14,8 @@ export interface Audio {
 }
 
 /**
- * Returns the path of the recording that a list plays. Older records have a recording of their own,
- * the others play their default recording.
+ * Returns the path of the recording to play. Older records have a single recording, `ownRecording`.
+ * Newer records have one for each voice in `audios`, and the default one is played.
  */
 export function findRecordingPath(
   ownRecording: string | null | undefined,

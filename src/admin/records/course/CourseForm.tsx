@@ -30,7 +30,7 @@ export function CourseForm({ course, onClose, onSuccess }: CourseFormProps) {
       is_active: course?.is_active ?? true,
       is_private: course?.is_private ?? false,
       has_password: course?.has_password ?? false,
-      /** Whether to send the password. Otherwise the server keeps the old one. */
+      /** Whether to send the password. If it isn't sent, the server keeps the stored password. */
       change_password: !course,
       password: '',
       translations: readTranslationsOrEmpty(course?.translations),
@@ -117,7 +117,7 @@ export function CourseForm({ course, onClose, onSuccess }: CourseFormProps) {
           <TextField
             label={course && change_password ? 'Mật khẩu mới' : 'Mật khẩu'}
             type="password"
-            // Otherwise the browser fills in the administrator's own password.
+            // Keep the browser from filling in the administrator's own password.
             autoComplete="new-password"
             placeholder="Nhập mật khẩu (tối thiểu 6 ký tự)"
             {...form.field('password')}

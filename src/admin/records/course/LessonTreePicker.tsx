@@ -34,7 +34,10 @@ const icons: Record<Branch['kind'], LucideIcon> = { course: Book, unit: Layers, 
 const rowClass =
   'flex min-h-10 w-full items-center gap-2 rounded-lg px-2 text-left text-sm hover:bg-slate-100'
 
-/** The picker without its state, for components that keep the state while the picker is closed. */
+/**
+ * Renders the content of `LessonTreePicker`. Components that keep the state while the picker is closed
+ * call `useLessonTree` themselves and pass the result as `tree`.
+ */
 export function LessonTree({
   tree,
   onLessonClick,

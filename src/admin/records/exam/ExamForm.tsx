@@ -63,7 +63,7 @@ interface ExamValues {
   translations: TranslationMap
 }
 
-/** The form's initial value in seconds for an exam without a time limit. */
+/** The duration in seconds that the form shows for a new exam or an exam without a time limit. */
 const defaultDuration = 1800
 
 function Fields({

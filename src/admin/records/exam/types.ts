@@ -3,7 +3,7 @@ import type { Exam, ExamAttempt } from '@/records/exam'
 
 export interface AdminExam extends Exam {
   level_id?: number | null
-  /** 0 means the total of all questions. */
+  /** 0 means that the score has no maximum. */
   max_score?: number | null
   max_attempts?: number | null
   is_active?: boolean | null

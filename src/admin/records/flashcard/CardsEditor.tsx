@@ -65,7 +65,7 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
             placeholder={`Tìm kiếm ${lowerCaseName}...`}
             value={bank.text}
             onChange={bank.setText}
-            // Otherwise Enter would save the unfinished set.
+            // Keep the Enter key from saving the unfinished set.
             onKeyDown={(event) => event.key === 'Enter' && event.preventDefault()}
           />
           <div className="mt-3 max-h-96 overflow-y-auto">

@@ -7,7 +7,7 @@ import { fetchAdminVocabularies } from '../vocabulary/service'
 import { type BankItem, toSentenceItem, toWordItem } from './cards'
 import type { FlashcardSetType } from './types'
 
-/** Searches words and their translations. Matching words come first. */
+/** Searches words and their translations. Matches in the word itself come before matches in its translation. */
 async function searchWords(text: string): Promise<BankItem[]> {
   if (!text) return (await fetchAdminVocabularies({ per_page: 50 })).data.map(toWordItem)
   const responses = await Promise.all([

@@ -25,7 +25,7 @@ interface InlineEditorProps {
   questionId: number
   options: ExamQuestionOption[]
   optionList: EditableList<ExamQuestionOption>
-  /** Address of the page that adds options to matching questions, whose options form pairs. */
+  /** Address of the page on which options are added. Only for matching questions, because their options form pairs. */
   addPageAddress?: string
 }
 

@@ -4,7 +4,7 @@ import { useLayoutEffect, useRef } from 'react'
 export function useFocusAfterClosing(isOpen: boolean) {
   const openingButton = useRef<HTMLButtonElement>(null)
   const isFocusPending = useRef(false)
-  // A layout effect runs before the effect in which the surrounding list would focus one of its rows.
+  // A layout effect runs before the surrounding list's `useRestoredFocus`, which would move the focus elsewhere.
   useLayoutEffect(() => {
     if (isOpen) {
       isFocusPending.current = true

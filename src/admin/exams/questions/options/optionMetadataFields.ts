@@ -1,6 +1,6 @@
 import type { Option } from '@/admin/kit/parts'
 
-/** Decides which metadata fields the option form shows. The preset isn't stored. */
+/** A set of metadata fields that the option form can show. The user's choice isn't stored. */
 export type Preset = 'standard' | 'reordering' | 'matching' | 'phonetic'
 
 export const presets: { value: Preset; label: string }[] = [
@@ -28,7 +28,7 @@ export const DIFFICULTIES = [
   { value: 'hard', label: 'Khó' },
 ]
 
-/** The order is that of the form. */
+/** The metadata fields, in the order in which the form shows them. */
 export const METADATA_FIELDS: MetadataField[] = [
   {
     name: 'explanation',

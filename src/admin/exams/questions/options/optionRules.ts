@@ -13,7 +13,7 @@ export const needsQuestionPage = (type: string) =>
 interface RuleTexts {
   tooFew: string
   noneCorrect: string
-  /** Matching questions are only checked if this text is given. */
+  /** The error for matching questions with fewer than two pairs. Without it, any number of pairs is valid. */
   tooFewPairs?: string
 }
 

@@ -9,7 +9,7 @@ import { createOptionBody } from '../options/optionBody'
 import { isMatchingType } from '../options/optionRules'
 import type { AdminExamQuestion } from '../types'
 
-/** An option in the form of the question page. */
+/** An option that is edited on the question page. */
 export interface PageOption {
   key: string
   id?: number
@@ -23,7 +23,7 @@ export interface PageOption {
 }
 
 let keyCount = 0
-/** Keys are stored as the ids of definitions, so they must stay unique after a reload of the page. */
+/** The key of a new definition is stored as its `metadata.id`, so it must stay unique after the page has reloaded. */
 const createKey = () => `option-${Date.now().toString(36)}-${(keyCount += 1)}`
 
 export const createPageOption = (): PageOption => ({
@@ -65,8 +65,8 @@ export function toPageOptions(question: AdminExamQuestion | undefined): PageOpti
 }
 
 /**
- * Adds the default blank position to fill-in questions, because the form shows 0 before anything is entered.
- * Questions with a correct option need no blank position.
+ * Adds the blank position 0 to fill-in questions without one, because the form shows 0 for them. If a question has a
+ * correct option, this option contains the answer, and no blank position is needed.
  */
 export const addDefaultBlankPosition = (
   type: string,
@@ -90,7 +90,10 @@ function createPairMetadata(option: PageOption, options: PageOption[]): ExamOpti
   return { ...metadata, type: 'word', matches_with }
 }
 
-/** Builds the request body for an option. This form has URLs instead of files, and only matching pairs need metadata. */
+/**
+ * Builds the request body for an option. The content of a picture or sound is its URL. Metadata is sent only for the
+ * options of matching questions.
+ */
 export const createPageOptionBody = (option: PageOption, options: PageOption[], type: string) =>
   createOptionBody({
     ...option,

@@ -25,17 +25,17 @@ export interface QuestionToSave {
 export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
   const progress = useRef({
     questionId: question?.id,
-    /** Ids of the options created by this page, by their keys in the form. */
+    /** Maps the keys of new options to the ids that the server has assigned. */
     optionIds: new Map<string, number>(),
     /** Ids of all options that the server has. */
     storedOptionIds: new Set(question?.options?.map(({ id }) => id)),
-    /** The response to a create request was lost, so the record may exist. */
+    /** Whether the response to a create request was lost. The server may then have created the record. */
     mayHaveCreated: false,
     /** Content of the option in the last create request. */
     lastSentContent: undefined as string | undefined,
     /**
-     * The exam's questions before the first save, undefined while they load. It is null if the save began earlier:
-     * a new question can't be told from an old one then.
+     * The questions that the exam had before the first save. After a lost response, they show which question is new.
+     * Undefined while they load. Null if the first save started before they had loaded.
      */
     previousQuestions: undefined as AdminExamQuestion[] | null | undefined,
   })
@@ -81,7 +81,7 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
       progress.current.mayHaveCreated = false
     }
     let { questionId } = progress.current
-    // Questions that load from now on may include the new one, so the effect above must ignore them.
+    // If the previous questions are still loading, ignore them: the response may already include the new question.
     progress.current.previousQuestions ??= null
     if (questionId) {
       await updateAdminExamQuestion(examId, questionId, body)

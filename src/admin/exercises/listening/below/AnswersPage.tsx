@@ -16,7 +16,7 @@ import { Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
 import { EditingPage, exerciseLabels, useBackToExercise } from './frame'
 
-/** Texts, requests and form fields in which the pages for options and for sample answers differ. */
+/** Texts, requests and form fields. The page for options and the page for sample answers each pass their own. */
 interface AnswersPageProps<Item, Values extends object> {
   labels: typeof exerciseLabels
   title: string

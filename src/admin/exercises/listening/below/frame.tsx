@@ -73,8 +73,9 @@ export function useBackToExercise() {
 }
 
 /**
- * Returns the exercise's title, or an empty text if it failed to load. It is undefined only during the first load:
- * a reload must not replace the page with a loading indicator, because its form may contain unsaved input.
+ * Returns the exercise's title, or an empty text if it failed to load. The title is undefined only during the first
+ * load, while the page shows a loading indicator. During a reload, the page must stay visible, because its form may
+ * contain unsaved input.
  */
 export function useExerciseTitle(loadErrorText: string) {
   const { data, loading, failure } = useLoaded(useParams().exerciseId!, (id) =>
