@@ -39,8 +39,8 @@ function withParams(url: string, params: Query = {}) {
 }
 
 /**
- * Sets the content type, except for forms: only the browser knows the boundary that a form's
- * content type contains.
+ * Returns the request's body and sets its content type. For forms, the browser sets the content
+ * type, because it contains a boundary that only the browser knows.
  */
 function encodeBody(data: unknown, headers: Headers) {
   if (data == null || data instanceof Blob) return data ?? undefined
@@ -72,9 +72,9 @@ function readBody({ body, headers }: Incoming): unknown {
 }
 
 /**
- * The API never responds with an HTML page. Such a page comes, for example, from a proxy or from
- * the sign-in of a public Wi-Fi network. Only a downloaded file can be HTML: it is sent as an
- * attachment.
+ * Returns whether a response is a web page. Such a response doesn't come from the API, but for
+ * example from a proxy or from the sign-in of a public Wi-Fi network. Downloaded HTML files don't
+ * count: the API sends them as attachments.
  */
 const isWebPage = (body: unknown, headers: string) =>
   body instanceof Blob
@@ -137,8 +137,9 @@ class ApiClient {
     const { status } = response
     const responseBody = readBody(response)
     const isSuccess = status >= 200 && status < 300
-    // If a web page or the service worker responds, the request hasn't reached the API. An
-    // exception is the status 413 of a proxy: the upload is too large and would fail again.
+    // A web page or the service worker's offline response doesn't come from the API, so it counts as
+    // a network error. A proxy's status 413 stays an error response: it means that the upload is too
+    // large, so that sending it again would fail, too.
     const isNotFromApi =
       (status !== 413 && isWebPage(responseBody, response.headers)) ||
       (status === 503 && isOfflineResponse(responseBody))

@@ -6,7 +6,7 @@ const joinUrl = (base: string, path: string) => `${base}/${path.replace(/^\/+/, 
 export const storageUrl = (path: string) =>
   path.startsWith('http') ? path : joinUrl(settings.storageBase, path)
 
-/** Some pages load stored pictures from the API's address instead. */
+/** Returns the URL of a stored file below the API's address. Some pages load their pictures there. */
 export const apiStorageUrl = (path: string) =>
   path.startsWith('http') ? path : joinUrl(`${settings.apiBase}/storage`, path)
 

@@ -33,7 +33,7 @@ async function send<Body>(
  */
 export const get = <Body>(path: ApiPath, message: LogMessage, params?: Query, options?: Options) =>
   send<Body>(path, message, { ...options, method: 'GET', params })
-/** Fails like a 404 response if the response contains no record. */
+/** Throws a failure with status 404 if a response contains no record. */
 export function expectRecord(record: object | null | undefined) {
   if (!Array.isArray(record) && Object.keys(record ?? {}).length) return
   throw new ApiFailure('The answer holds no record', { status: 404, data: null })
@@ -87,8 +87,8 @@ export function mayHaveSucceeded(failure: unknown) {
 }
 
 /**
- * Limits how long a request may take. Use this for a check after a lost response, because the
- * check's response may get lost, too.
+ * Rejects if a request takes longer than the time limit. Use this function for requests that follow
+ * a lost response, because the network may still be down.
  */
 export const withTimeout = <Result>(
   request: Promise<Result>,
@@ -112,8 +112,8 @@ export const preferLatestRecord = <Row>(
 ): Promise<Row> => withTimeout(latestRecord, 3000).catch(() => shownRecord)
 
 /**
- * Handles a failure after which the server may still have carried out the request. `findResult`
- * checks this and returns the request's result. Without a result, the failure is thrown again.
+ * Handles a failed request that the server may have carried out. `findResult` looks for the
+ * request's result on the server. If there is none, the failure is thrown again.
  */
 export const recoverLostResponse =
   <Result>(findResult: () => Promise<Result | false | undefined>) =>
@@ -145,7 +145,7 @@ const readText = (failure: unknown, name: 'message' | 'error') => {
 /** Returns the server's message about a failure, if there is one. */
 export const serverMessage = (failure: unknown) => readText(failure, 'message')
 
-/** Does the same for endpoints that send their message as `error`. */
+/** Returns the server's message about a failure from endpoints that send it as `error`. */
 export const serverError = (failure: unknown) => readText(failure, 'error')
 
 /**
@@ -155,7 +155,7 @@ export const serverError = (failure: unknown) => readText(failure, 'error')
 export const failureText = (failure: unknown): string | undefined =>
   serverMessage(failure) ?? (failure instanceof ApiFailure ? failure.message : undefined)
 
-/** Returns the server's code for the reason of a refusal. */
+/** Returns the code that says why the server refused a request, such as "unenrolled". */
 export const refusalReason = (failure: unknown) => errorBody(failure)?.status_code
 
 /** Returns the server's messages for each field, if there are any. */

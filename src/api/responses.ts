@@ -15,7 +15,7 @@ type PartialPaging = Partial<PaginationMeta>
 
 /**
  * One page of rows. Depending on the endpoint, the paging is in `meta`, in `pagination` or beside
- * `data`. Complete lists can have no paging.
+ * `data`. Endpoints that return the whole list may send no paging.
  */
 export type PagedResponse<T> = Data<T[]> & {
   meta?: PartialPaging | null

@@ -18,7 +18,7 @@ export function PageViewTracker() {
   useEffect(() => {
     if (!window.gtag) return
     const page_path = removeSecrets(location.pathname, location.search)
-    // Otherwise the analytics script would read the full address itself.
+    // By default, the analytics script reads the page's full address, which can contain secrets.
     window.gtag('set', { page_location: window.location.origin + page_path })
     window.gtag('event', 'page_view', { page_path })
   }, [location])

@@ -7,8 +7,8 @@ import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { useRetryOnline } from '@/ui/useLoaded'
 
 /**
- * Sends waiting lessons at the start, when the network returns, and when the learner returns to the
- * app.
+ * Sends the lesson results that the server hasn't received yet: when the client starts, when the
+ * network returns, and when the learner returns to the app.
  */
 export function ProgressSender() {
   const id = useAuth().user?.id
@@ -16,7 +16,7 @@ export function ProgressSender() {
   const send = useCallback(async () => {
     if (id === undefined) return
     const countBefore = getSentLessonCount()
-    const { failure } = await sendUnsentLessons(id) // tells only about the last lesson
+    const { failure } = await sendUnsentLessons(id) // the failure of the last lesson only
     setLastFailure(failure)
     const wasAnyLessonSent = getSentLessonCount() > countBefore
     if (wasAnyLessonSent) refreshLevel()

@@ -2,8 +2,8 @@ import { sendEarlyRequest } from '@/api/early'
 import { accessTokenKey, languageKey } from '@/api/stored'
 
 /**
- * Runs in the host page before the client's code has loaded, and starts the client's first
- * requests: the texts, the catalogue's code and the user. The build fills in the file names.
+ * The settings of this script, inserted by the build. The script runs in the host page before the
+ * client's code has loaded, and requests the texts, the user and the catalogue's code.
  */
 declare const EARLY: {
   texts: Record<string, string>

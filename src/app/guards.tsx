@@ -34,7 +34,10 @@ function RedirectAfterSignIn() {
   return null
 }
 
-/** Shows a page to visitors who are not signed in. After a sign-in, only this guard redirects them. */
+/**
+ * Shows a page to visitors who are not signed in. After a sign-in, this guard opens the next page, so
+ * the sign-in pages must not navigate themselves.
+ */
 export function GuestRoute({ children }: GuardProps) {
   const { user, loading } = useAuth()
   if (loading) return <Loading />

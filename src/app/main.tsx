@@ -66,6 +66,7 @@ async function start() {
   void storeLessonPages()
 }
 
-// The hidden frame only runs the scripts, so that the browser caches their compiled version.
+// `fillCodeCacheWhenControlled` runs this file again in a hidden frame. There, the client doesn't
+// start: the scripts only run so that the browser caches their compiled version.
 if (isCodeCacheFrame) void loadLikelyPages()
 else void start()

@@ -173,7 +173,7 @@ const AdminRoutes = page(() => import('@/admin/routes'))
 
 const firstSegment = (address: string) => address.split('/')[1]!.toLowerCase()
 
-/** Returns the pages whose address starts with the same segment as this one. */
+/** Returns the pages whose address starts with the same segment as `address`. */
 const filterByFirstSegment = (pages: GuardedPage[], address: string) =>
   pages.filter(([name]) => firstSegment(addresses[name]) === firstSegment(address))
 

@@ -23,8 +23,9 @@ async function fetchTexts(url: string) {
 }
 
 /**
- * `startTranslations` sets the addresses of the bundles. They change with every text. If this module
- * imported them, every page would have to be downloaded again after such a change.
+ * The addresses of the text bundles, set by `startTranslations`. An address changes whenever a text
+ * in its bundle changes. If this module imported the addresses, its own file would change, too, and
+ * learners would have to download the code of all pages again.
  */
 let bundleSources: typeof files = {}
 

@@ -18,7 +18,7 @@ const errorPages: Record<number, string> = {
   404: addresses.notFound,
 }
 
-/** Lets a page open the error page for a failure that it handles itself. */
+/** Functions with which a page can open an error page. */
 interface ErrorPageOpeners {
   handleError: (error: unknown) => void
   handleHttpError: (status: number, message?: string) => void

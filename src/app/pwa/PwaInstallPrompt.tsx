@@ -11,8 +11,9 @@ interface InstallOffer extends Event {
   userChoice: Promise<{ outcome: 'accepted' | 'dismissed' }>
 }
 
-/** Local storage keys for a dismissal: "true", and its time in milliseconds. Both must be present. */
+/** Local storage key. The value is "true" after the learner has declined the installation. */
 const dismissedKey = 'pwa-install-dismissed'
+/** Local storage key for the time when the learner declined, in milliseconds. */
 const dismissedTimeKey = 'pwa-install-dismissed-time'
 
 const sevenDays = 7 * 24 * 60 * 60 * 1000
@@ -33,8 +34,8 @@ function removeDismissal() {
 }
 
 /**
- * Returns the browser's offer three seconds after the event, until the client is installed or the
- * learner declines.
+ * Returns the browser's offer to install the client, and a function that removes the offer. The
+ * offer appears three seconds after the browser has sent it.
  */
 function useInstallOffer() {
   const [offer, setOffer] = useState<InstallOffer>()

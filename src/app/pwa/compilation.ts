@@ -7,7 +7,10 @@
 /** True inside the hidden frame, where the client must not start. */
 export const isCodeCacheFrame = window.location.href === 'about:srcdoc'
 
-/** Milliseconds, enough to compile the scripts on a slow phone. */
+/**
+ * How long the hidden frame exists, in milliseconds. A slow phone can compile the scripts in this
+ * time.
+ */
 const frameLifetime = 10_000
 
 export function fillCodeCacheWhenControlled(entryUrl: string) {

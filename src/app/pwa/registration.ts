@@ -37,7 +37,10 @@ async function removeObsoleteWorker() {
   window.location.reload()
 }
 
-/** On localhost, the server may have no service worker, for example during development. */
+/**
+ * Registers the service worker on localhost. If the server has none, for example during development,
+ * this function removes the installed worker instead.
+ */
 async function registerOrRemoveWorker(callbacks: Callbacks) {
   void navigator.serviceWorker.ready.then(() =>
     console.log('This app is being served cache-first by a service worker.'),

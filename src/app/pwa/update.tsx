@@ -34,8 +34,8 @@ export async function applyAppUpdate() {
 }
 
 /**
- * How long the reload waits for the new service worker, in milliseconds. The old one may be busy
- * for longer.
+ * How long to wait for the new service worker, in milliseconds. After this time, the page reloads
+ * even if the old worker is still busy.
  */
 const activationTimeout = 3000
 

@@ -6,7 +6,7 @@ export interface FeedbackText {
   text: ReactNode
 }
 
-/** Shows whether an answer was right. ✓ and ✗ say so without relying on the colour. */
+/** Shows whether an answer was right. The marks ✓ and ✗ help learners who can't tell the colours apart. */
 export function Feedback({ feedback }: { feedback: FeedbackText | undefined }) {
   const box = useRef<HTMLDivElement>(null)
   // Scroll to new feedback, because a phone's keyboard or the page header may cover it.

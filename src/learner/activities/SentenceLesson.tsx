@@ -25,7 +25,7 @@ interface Props {
   children: (lesson: SentenceLessonProps) => ReactNode
 }
 
-/** Loads a listening exercise and shows the lesson around it: loading, errors and completion. */
+/** Loads and shows a listening exercise, with its loading, error and completion screens. */
 export function SentenceLesson({
   exerciseId,
   texts,

@@ -34,7 +34,8 @@ export function IssueReportModal({ isOpen, onClose, lessonId = null }: Props) {
     const textError = findTextError(text)
     setError(textError)
     if (!textError) return setContent(text)
-    // React restores the old text, which would move the caret to the end.
+    // The invalid text isn't stored, so React puts the previous text back into the field. This moves the caret to the
+    // end, so restore its position.
     const caret = (textArea.current?.selectionEnd ?? 0) - text.length + content.length
     queueMicrotask(() => textArea.current?.setSelectionRange(caret, caret))
   }

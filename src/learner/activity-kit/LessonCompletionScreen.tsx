@@ -61,7 +61,7 @@ export function LessonCompletionScreen({
           width={160}
           height={160}
           className="size-40 animate-sway object-contain"
-          // Without a network, the picture may not be cached yet.
+          // Hide the picture if it can't be loaded, for example without a network.
           onError={({ currentTarget: picture }) => (picture.style.visibility = 'hidden')}
         />
         <h1 ref={heading} tabIndex={-1} className="text-3xl font-bold outline-none">

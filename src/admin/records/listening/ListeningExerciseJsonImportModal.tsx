@@ -4,7 +4,7 @@ import { importAdminListeningExercises } from './service'
 
 interface Props {
   opening: Opening<unknown> | null
-  /** The page's word for the exercises. */
+  /** The Vietnamese word for the exercises in the dialog's texts. */
   exerciseName?: string
   reload: () => void
 }

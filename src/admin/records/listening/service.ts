@@ -11,7 +11,7 @@ interface ExerciseQuery {
   audioType?: string
   lessonId?: number | string
   levelId?: string
-  /** "true", "false", or an empty text for all. */
+  /** "true" or "false". An empty text returns both active and inactive exercises. */
   isActive?: string
   page?: number
   limit?: number

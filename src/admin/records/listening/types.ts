@@ -57,7 +57,7 @@ export interface ListeningQuestion {
   instruction?: string | null
   points?: number | null
   order?: number | null
-  /** Settings that depend on the type. */
+  /** Settings that depend on the question's `type`. */
   metadata?: unknown
   options?: ListeningQuestionOption[] | null
   sample_answers?: ListeningSampleAnswer[] | null
@@ -82,7 +82,7 @@ export interface ListeningVocabulary {
   listening_exercise_id: number
   vocabulary_id: number
   order?: number | null
-  /** How the exercise uses the word. */
+  /** A note about how the exercise uses the word. */
   context?: string | null
   vocabulary?: Vocabulary | null
 }

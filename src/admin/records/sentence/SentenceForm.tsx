@@ -18,7 +18,10 @@ interface SentenceFormProps {
   onSuccess: (sentence: Sentence) => void
 }
 
-/** If the sentence can change while the form is open, use the sentence's id as `key`. */
+/**
+ * Creates or edits a sentence. If `sentence` can change while the form is open, use its id as `key`,
+ * because the fields are filled only once.
+ */
 export function SentenceForm({ sentence, onSuccess }: SentenceFormProps) {
   const form = useRecordForm({
     initial: () => ({

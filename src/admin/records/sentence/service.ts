@@ -44,7 +44,7 @@ export const convertAdminSentenceToSpeech = (id: number, language: 'en' | 'vn') 
 export const generateAllAdminSentenceAudio = () =>
   post(path`${ADMIN_SENTENCES_API}/generate/all-sentences`, 'Error generate audio sentences:')
 
-/** Callers have to log failures themselves. */
+/** Imports sentences from an Excel file. The caller has to log failures. */
 export const importAdminSentencesExcel = (file: File, onProgress: (percent: number) => void) =>
   post<{ success?: boolean | null }>(
     path`${ADMIN_SENTENCES_API}/import/excel`,

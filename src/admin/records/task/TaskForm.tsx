@@ -67,7 +67,8 @@ function Fields({
   })
 
   return (
-    // Only the name is required. `noValidate` allows empty translations, which can be added later.
+    // The fields for translated names are marked as required, but translations can be added later.
+    // `noValidate` lets the user save the form without them.
     <Form noValidate onSubmit={form.submit} className="space-y-4">
       <TextField label="Tên" hasRequiredMark placeholder="Tên nhiệm vụ" {...form.field('name')} />
       <TextArea

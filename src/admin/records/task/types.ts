@@ -1,6 +1,6 @@
 import type { StoredTranslations } from '@/admin/kit/translations'
 
-/** A spoken drill. Its steps are separate records. */
+/** A speaking exercise. Its steps are separate records. */
 export interface Task {
   id: number
   name: string
@@ -10,7 +10,7 @@ export interface Task {
   /** Path of the stored file. */
   thumbnail?: string | null
   lesson_id?: number | null
-  /** The task's lesson: a single record, despite the name. Only in lists. */
+  /** The task's lesson: a single record, despite the name. Only list responses contain it. */
   lessons?: { name: string } | null
   translations?: StoredTranslations | null
 }

@@ -26,7 +26,10 @@ interface VocabularyFormProps {
   onSuccess: (vocabulary: Vocabulary) => void
 }
 
-/** If the word can change while the form is open, use the word's id as `key`. */
+/**
+ * Creates or edits a word. If `vocabulary` can change while the form is open, use its id as `key`,
+ * because the fields are filled only once.
+ */
 export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFormProps) {
   const [hasSaveFailed, setHasSaveFailed] = useState(false)
   const categories = useLoaded(null, () => fetchAdminVocabularyCategories())

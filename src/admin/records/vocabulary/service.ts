@@ -12,7 +12,7 @@ interface VocabularyQuery {
   word_type?: string
   level?: string | number
   category_id?: string | number
-  /** Returns only words with or without certain data, such as "no_audio". */
+  /** Filters by missing data or by status. For example, "no_audio" returns words without audio. */
   display_option?: string
   page?: number
   per_page?: number

@@ -17,8 +17,8 @@ export interface VoiceListQuery {
 }
 
 /**
- * `active` and `paginate` are also sent as 0 or false. The other parameters are left out if they
- * are empty.
+ * Fetches the voices. Leaves out empty parameters, except `active` and `paginate`, for which 0 and
+ * false are valid values.
  */
 export const fetchAdminVoices = (query: VoiceListQuery = {}) =>
   getList<Voice>(ADMIN_VOICES_API, 'Error fetching voices:', {

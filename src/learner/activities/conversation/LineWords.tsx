@@ -12,8 +12,8 @@ function getWordClass(word: string, pronunciation: PronunciationResult | undefin
 }
 
 /**
- * Colours each word of the learner's line by its pronunciation. The words are separate elements before the scoring,
- * too: new elements would make a screen reader read the line again.
+ * Colours each word of the learner's line by its pronunciation. Even without a pronunciation result, each word has its
+ * own element: if the elements were added later, a screen reader would read the line again.
  */
 export const LineWords = ({
   text,

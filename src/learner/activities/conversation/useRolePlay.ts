@@ -91,7 +91,7 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
   const canPartnerSpeak = isPartnersTurn && !isRecording && !isTranscribing
   useEffect(() => {
     if (!canPartnerSpeak) return
-    // The cleanup keeps this timer, so the line is also played when the learner has already moved on.
+    // The cleanup doesn't clear this timer, so that the line is played even if the learner has already moved on.
     speechTimer.current = setTimeout(playLastLine, speechDelay)
     const nextLineTimer = setTimeout(() => setIndex(index + 1), nextLineDelay)
     return () => clearTimeout(nextLineTimer)
@@ -125,7 +125,7 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
       if (hasEnded || isLocked || isTranscribing) return
       if (isRecording) return void recorder.stopRecording()
       setPronunciation(undefined)
-      // The microphone would record the partner's voice.
+      // Stop the partner's voice, because the microphone would record it.
       player.stop()
       void recorder.startRecording()
     },

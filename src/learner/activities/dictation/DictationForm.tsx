@@ -10,7 +10,7 @@ import { useWrittenAnswer } from '../writtenAnswer'
 interface Props {
   progress: ExerciseProgress
   inputRef: RefObject<HTMLInputElement | null>
-  /** After a wrong answer, the page highlights its next button instead of the check button. */
+  /** Whether the last answer was wrong. The page then highlights its next button instead of the check button. */
   hasWrongAnswer: boolean
   onIncorrect: () => void
 }

@@ -20,7 +20,8 @@ export function useStudyTimeUpdates(isReady: boolean, stage: LessonAttempt['stag
 
   const updateCourse = useStableCallback(
     async (courseSlug: string, lesson: number, warning: string) => {
-      // When the lesson ends, its result adds the whole study time. Go back to 0 here, so that no second counts twice.
+      // The result of a finished lesson adds the whole study time to the offline copy. So subtract the seconds that were
+      // added during the lesson, because they would count twice.
       const studySeconds =
         stage === 'working' ? Math.floor((readStudyClock() - startTime.current) / 1000) : 0
       const newSeconds = studySeconds - countedSeconds.current

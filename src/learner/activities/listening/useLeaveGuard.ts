@@ -10,7 +10,10 @@ const addExtraHistoryEntry = () => {
   if (!isOnExtraHistoryEntry()) window.history.pushState(entryState, '', window.location.href)
 }
 
-/** Otherwise, the back button would scroll the text to an old position. */
+/**
+ * Keeps the text's scroll position when the learner presses the back button. By default, the browser would restore the
+ * position that it saved with the previous history entry.
+ */
 const disableScrollRestoration = () => {
   window.history.scrollRestoration = 'manual'
 }
@@ -55,8 +58,8 @@ function useBackButtonGuard(isPlaying: boolean, askToLeave: () => void) {
     return () => {
       window.removeEventListener('popstate', handlePopState)
       enableScrollRestoration()
-      // If the lesson ends while the page stays open, the next lesson would replace the extra entry instead of the
-      // page's real one.
+      // If the lesson has ended but the page is still open, remove the extra entry: the next lesson replaces the current
+      // history entry, which must be the page's own.
       if (isAddressUnchanged() && isOnExtraHistoryEntry()) removeExtraHistoryEntry()
     }
   }, [handleExtraEntryLeft])

@@ -53,8 +53,8 @@ export function QuickLearningClozeItem({
     return () => clearTimeout(timer)
   }, [])
 
-  // The answer disables the field. Focusing the continue button also closes a phone's keyboard, which would cover the
-  // result.
+  // After an answer, the field is disabled and loses the focus, so focus the continue button. This also closes a phone's
+  // keyboard, which would cover the result.
   const continueButton = useRef<HTMLButtonElement>(null)
   useEffect(() => {
     if (result) continueButton.current?.focus()
@@ -73,7 +73,7 @@ export function QuickLearningClozeItem({
       void recorder.stopRecording()
       return focusField()
     }
-    // The microphone would record the item's audio, which contains the answer.
+    // Stop the item's audio: it contains the answer, and the microphone would record it.
     sound.stop()
     void recorder.startRecording()
   }

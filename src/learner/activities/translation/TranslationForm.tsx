@@ -11,7 +11,7 @@ import { useWrittenAnswer } from '../writtenAnswer'
 
 interface Props {
   progress: ExerciseProgress
-  /** Doesn't start again from 0 for the next sentence or after a retry. */
+  /** Index of the current hint. The next sentence and a retry continue with the same index. */
   hintIndex: number
   setHintIndex: (index: number) => void
   onCorrect: (text: string) => void
