@@ -27,7 +27,7 @@ type CardPosition = Pick<CardState, 'index' | 'isTurned' | 'isForward' | 'motion
 
 const initialPosition: CardPosition = { index: 0, isTurned: false, isForward: true }
 
-/** State of the cards that `TurningCard` shows one after another. Every new card shows its front first. */
+/** Stores which card `TurningCard` shows and whether the card is turned. Every new card shows its front first. */
 export function useCardState({ onLeave, onTurn }: Options = {}): CardState {
   const [state, setState] = useState(initialPosition)
   const moveLock = useRef(false)

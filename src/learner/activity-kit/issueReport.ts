@@ -18,7 +18,7 @@ export const createIssueReport = ({ screenshot, ...report }: IssueReport) =>
     screenshot && { headers: { 'Content-Type': 'multipart/form-data' } },
   )
 
-/** The first match counts, because Chrome's user agent also contains "Safari", for example. */
+/** The first match counts. Chrome comes before Safari, because Chrome's user agent also contains "Safari". */
 const browsers: [RegExp, string][] = [
   [/chrome|chromium|crios/i, 'Chrome'],
   [/firefox|fxios/i, 'Firefox'],

@@ -26,7 +26,7 @@ interface Options {
   logMessage?: string
   /** False while the activity loads, so that loading doesn't count as study time. */
   isReady?: boolean
-  /** If the server refuses the result, keep the activity open so that the learner can finish it again. */
+  /** Keeps the activity open if the server refuses the result, so that the learner can finish it again. */
   staysOpenIfRefused?: boolean
   /** Milliseconds to wait before the completion screen appears. */
   completionDelay?: number
@@ -46,7 +46,7 @@ export interface LessonAttempt {
   goToNextLesson: () => Promise<void>
 }
 
-/** In seconds. The server may refuse a lesson with a longer study time. */
+/** In seconds. The server may refuse a result with a longer study time. */
 const longestStudyTime = 86_400
 
 /** Milliseconds to wait for the server at the end of a lesson. */
@@ -165,7 +165,7 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
       })
     }
     const [, contentListKey] = activityPage.content
-    // If the list exists but is empty, the lesson has no content yet: stay on this page.
+    // Leave this page only if the list is missing. An empty list means that the lesson has no content yet.
     if (!next[contentListKey]) return navigate(fallback)
   }
 

@@ -19,7 +19,7 @@ const shortcutName = ({ key, code, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
   return `${ctrlKey ? 'Ctrl+' : ''}${altKey ? 'Alt+' : ''}${metaKey ? 'Cmd+' : ''}${keyName}`
 }
 
-/** The button or link that was focused with the keyboard. After a click, a button has the focus, too. */
+/** Returns a ref to the focused button or link if it was focused with the keyboard, not by a click. */
 function useKeyboardFocusedControl() {
   const control = useRef<EventTarget>(null)
   useEffect(() => {
@@ -35,9 +35,9 @@ function useKeyboardFocusedControl() {
 }
 
 /**
- * Handles keys anywhere in the page, except in text fields and while a dialog is open. Shortcuts also work in
- * `answerField`. Those without Ctrl, Alt or Cmd then work only there, unless `plainKeysWorkOutsideField` is set. Enter
- * and Space still press a button that was focused with the keyboard.
+ * Handles keys anywhere in the page, except while a dialog is open and in text fields other than `answerField`. If
+ * there is an `answerField`, shortcuts without Ctrl, Alt or Cmd work only in this field, unless
+ * `plainKeysWorkOutsideField` is set. Enter and Space still press a button that was focused with the keyboard.
  */
 export function useShortcuts(
   shortcuts: Shortcuts,

@@ -3,7 +3,7 @@ let timeAway = 0
 let lastReading = 0
 let isAway = false
 
-/** Only long recordings have an `<audio>` element in the page. Words and sentences end too soon to matter. */
+/** Returns whether a long recording is playing. Short sounds have no `<audio>` element in the page and are ignored. */
 const isAudioPlaying = () => [...document.querySelectorAll('audio')].some(({ paused }) => !paused)
 
 /**

@@ -39,7 +39,8 @@ function Catalogue() {
     if (loading || !meta || !listEnd.current) return undefined
     const { current_page = 1, last_page = 1 } = meta
     const observer = new IntersectionObserver(([entry]) => {
-      // The observer can report the end more than once, so count from the last loaded page.
+      // The observer can report the end of the list more than once. Request the page after the last loaded one each
+      // time, so that no page is skipped.
       if (entry?.isIntersecting && current_page < last_page) {
         setQuery((old) => ({ ...old, page: current_page + 1 }))
       }

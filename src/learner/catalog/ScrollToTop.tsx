@@ -2,7 +2,7 @@ import { ArrowUp } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useTranslation } from '@/i18n'
 
-/** Returns whether the page is scrolled down by more than `getOffset()` pixels. */
+/** Returns whether the page is scrolled down by more than `getThreshold()` pixels. */
 export function useScrolledBeyond(getThreshold: () => number): boolean {
   const [isBeyond, setIsBeyond] = useState(false)
   useEffect(() => {

@@ -17,7 +17,7 @@ interface TreeHandlers {
 interface UnitSectionProps extends TreeHandlers {
   unit: Unit
   index: number
-  /** Skips the layout of the unit outside the window, which makes long courses faster on slow phones. */
+  /** Skips the unit's layout while the unit is outside the window, which makes long courses faster on slow phones. */
   isLayoutDeferred: boolean
   openTopics: Record<number, boolean>
 }

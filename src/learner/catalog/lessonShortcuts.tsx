@@ -49,7 +49,10 @@ const modes: { mode: PracticeMode; icon: LucideIcon; label: string }[] = [
   { mode: 'translation', icon: Languages, label: 'courses:courseDetail.practiceTranslation' },
 ]
 
-/** Shows a button for each lesson type, which opens the next lesson of that type after the lesson opened last. */
+/**
+ * Shows a button for each type of practice. The button opens the next lesson of this type. The search begins with the
+ * lesson that the learner opened last.
+ */
 export function PracticeButtons({
   course,
   isSmall = false,

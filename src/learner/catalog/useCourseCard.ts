@@ -24,13 +24,13 @@ function enrollmentError(failure: unknown) {
     : 'courses:courseCard.cannotEnrollCourse'
 }
 
-/** Returns false for "not a new enrolment" if the server responds that the learner is already enrolled. */
+/** Returns false as `isNewEnrollment` if the learner was already enrolled. Throws any other failure again. */
 function acceptExistingEnrollment(failure: unknown) {
   if (statusOf(failure) !== 409) throw failure
   return false
 }
 
-/** State and actions of a course card. The error is a translation key. */
+/** Returns the state and actions of a course card. The returned `error` is a translation key. */
 export function useCourseCard(course: Course, openLessons: () => void) {
   const { user } = useAuth()
   const { id } = course
@@ -41,7 +41,8 @@ export function useCourseCard(course: Course, openLessons: () => void) {
   const [error, setError] = useState<string>()
   const startRun = useStartRun()
 
-  // Follow the server only when its value changes: a list requested before the press still has the old value.
+  // Use the server's value only when it changes. An unchanged value can be out of date, because the course may have
+  // been requested before the learner pressed the button.
   if (favorite.serverFavorite !== serverFavorite)
     setFavorite({ serverFavorite, isFavorite: serverFavorite })
 
@@ -79,7 +80,8 @@ export function useCourseCard(course: Course, openLessons: () => void) {
   const [askPassword] = useAction(async () => {
     setError(undefined)
     try {
-      // Load the dialog's code before rendering the dialog: a failure there would replace the whole page.
+      // Load the dialog's code before rendering the dialog. If loading failed during rendering, an error page would
+      // replace the whole page.
       await import('./CoursePasswordModal')
       setIsAskingPassword(true)
     } catch (failure) {

@@ -82,7 +82,8 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
     }
   })
   const { isReporting } = useIssueReporting()
-  // The time can run out while the learner reports an issue. The results wait until that dialog has closed.
+  // The time can run out while the learner reports an issue. Show the results only after the learner has closed
+  // the report's dialog.
   useEffect(() => {
     if (resultsAddress && !isReporting) void navigate(resultsAddress, { replace: true })
   }, [resultsAddress, isReporting, navigate])

@@ -7,8 +7,9 @@ const startTimeKey = (attemptId: number) => `exam_attempt_${attemptId}_start`
 const startedHereKey = (examId: number) => `exam_${examId}_started_here`
 
 /**
- * Call this before starting an exam. An attempt that was started on this device gets its full time, beginning when
- * its questions appear. The exam's id is stored, because the response with the attempt's id could get lost.
+ * Stores that an exam was started on this device. The attempt then gets its full time, beginning when its questions
+ * appear. Call this function before the request that starts the exam, because the response can get lost
+ * after the server has started the attempt.
  */
 export const markExamStartedHere = (examId: number) => stored.set(startedHereKey(examId), 'true')
 

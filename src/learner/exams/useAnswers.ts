@@ -122,7 +122,8 @@ export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
       ) {
         throw new Error(`${message} Vui lòng thử lại.`, { cause: failures[0] })
       }
-      // Start counting again. If handing in fails too, the network is the cause, not one particular answer.
+      // The exam is now handed in without these answers. If that request fails too, the cause is the network and not
+      // one particular answer, so start counting the failures again.
       failedHandInTimes.current = []
       return message
     },

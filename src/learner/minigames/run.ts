@@ -30,7 +30,7 @@ export function useCancellableTimers() {
   return timers
 }
 
-/** Calls `onSecond` every second while `isRunning`. A new `restartKey` starts a full second again. */
+/** Calls `onSecond` every second while `isRunning`. A new `restartKey` starts the current second again. */
 export function useEverySecond(isRunning: boolean, onSecond: () => void, restartKey?: unknown) {
   const tick = useStableCallback(onSecond)
   useEffect(() => {

@@ -27,7 +27,7 @@ export function playToEnd(
     const listening = new AbortController()
     let timeout: ReturnType<typeof setTimeout>
     const finish = (settle: () => void) => {
-      // `play()` can fail after the clip has ended, when another sound may already use the player.
+      // `play()` can still fail after the clip has ended. Don't release the player then: another sound may use it.
       if (listening.signal.aborted) return
       clearTimeout(timeout)
       listening.abort()
@@ -39,7 +39,7 @@ export function playToEnd(
         onEnd?.()
         resolve()
       })
-    // The duration is unknown until the browser has loaded the start of the clip.
+    // The timeout depends on the clip's duration, so restart it when the browser has read the duration.
     const restartTimeout = () => {
       clearTimeout(timeout)
       const duration = part ? part.to - part.from : player.duration
@@ -75,7 +75,8 @@ export function playToEnd(
       },
       (refusal: unknown) => {
         if (isAutoplayRefusal(refusal)) return finish(() => reject(refusal))
-        // Some browsers reject `play()` for a broken clip before they fire "error", which then calls `finish`.
+        // Don't call `finish` here. Some browsers reject `play()` before they fire "error", and `handleError` must
+        // still call `onBroken`.
         clearTimeout(timeout)
         reject(refusal)
       },

@@ -40,7 +40,7 @@ export const playWrongSound = () => playTone(200, 300, 0.2)
 export const playCompleteSound = () => playTones([523, 659, 784, 1047], 150, 400)
 export const playClickSound = () => playTone(800, 100, 0.1)
 
-/** Rewards a correctly spoken sentence or word. */
+/** Plays the sound for a correctly spoken sentence or word. */
 export function playSuccessSound() {
   const player = takePlayer('/audio/effect/success-sentence.wav', 0.3)
   playToEnd(player).catch((error: unknown) => console.error('Error playing success audio:', error))

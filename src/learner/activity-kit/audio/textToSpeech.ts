@@ -15,7 +15,7 @@ export interface SpeechOptions {
 const queue = new Set<SpeechSynthesisUtterance>()
 const isNext = (utterance: SpeechSynthesisUtterance) => queue.values().next().value === utterance
 
-/** On iPhones, a page can speak by itself only after it has spoken during a press. */
+/** Speaks an empty text during the first press. After that, iPhones also allow speech that starts without a press. */
 function unlockSpeech() {
   if (queue.size || !('speechSynthesis' in window)) return
   speechSynthesis.speak(new SpeechSynthesisUtterance(''))
@@ -47,7 +47,7 @@ export function playTextToSpeech(text: string, options: SpeechOptions = {}): Pro
       onEnd?.()
       resolve()
     }
-    // Without an installed voice, the browser fires neither "start" nor "error".
+    // Give up after a few seconds, because a browser without an installed voice fires neither "start" nor "error".
     let seconds = 0
     const startTimer = setInterval(() => {
       if (isNext(utterance)) seconds += 1

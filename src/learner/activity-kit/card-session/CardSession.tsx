@@ -23,7 +23,7 @@ export interface SessionCard {
 }
 
 interface Props<Card extends SessionCard> {
-  /** Must not be empty. Change the `key` to start a new session. */
+  /** Must not be empty. To start a new session, change the component's `key`. */
   cards: Card[]
   /** Renders the header. The argument has the properties that `LearningHeader` needs to show the progress. */
   header: (progress: {
@@ -32,7 +32,7 @@ interface Props<Card extends SessionCard> {
     totalItems: number
   }) => ReactNode
   answerLabels: { forgotten: string; remembered: string }
-  /** Saves an answer and logs its own errors. If saving fails, the card stays and can be answered again. */
+  /** Saves an answer and logs its own errors. If the promise rejects, the card stays and can be answered again. */
   onAnswer: (card: Card, isRemembered: boolean) => Promise<unknown> | void
   onEnd: () => void
   /** Lets the learner record the card's text and shows a pronunciation score. */

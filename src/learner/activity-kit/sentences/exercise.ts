@@ -72,7 +72,7 @@ export interface ExerciseProgress {
   done: ReadonlySet<number>
   /** Increases with every move, even a move to the current sentence. */
   visitNumber: number
-  /** True from a completed sentence to the next one, and while the result is being saved. Ignore answers then. */
+  /** True while the next sentence is about to appear or the result is being saved. Ignore answers during this time. */
   isMovingOn: boolean
   /** True while the result is being saved. The learner can't move to another sentence then. */
   isFinishing: boolean

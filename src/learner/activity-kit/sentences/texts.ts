@@ -19,7 +19,7 @@ export const maskWord = (word: string) => '_'.repeat(word.length)
 export const maskSentenceText = (sentence: ListeningSubtitle) =>
   sentenceText(sentence).split(' ').map(maskWord).join(' ')
 
-/** Removes case, punctuation and outer symbols, which don't matter when answers are compared. */
+/** Removes what doesn't matter when answers are compared: case, punctuation, and symbols at the start and end. */
 export const normalizeAnswer = (text: string) =>
   text
     .toLowerCase()

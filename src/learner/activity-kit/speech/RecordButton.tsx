@@ -30,7 +30,7 @@ const stageStyles = {
   },
 }
 
-/** A button to start and stop a recording. The parent does both in `onToggle`. */
+/** A button to start and stop a recording. Each press calls `onToggle`. */
 export function RecordButton({
   isListening,
   isAnalyzing,
@@ -52,7 +52,8 @@ export function RecordButton({
   const { t, i18n } = useTranslation()
   const stage = isListening ? 'listening' : isAnalyzing ? 'analyzing' : 'ready'
   const { title, buttonClass: stageClass } = stageStyles[stage]
-  // A button can keep its recording colour until the recording is scored. The icon shows the scoring at once.
+  // `isListening` can stay true while the recording is being scored. The button then keeps its recording colour, but
+  // shows the icon for scoring.
   const iconStage = isAnalyzing ? 'analyzing' : stage
   const { Icon, iconAnimation } = stageStyles[iconStage]
   const isScored = stage === 'ready' && score != null

@@ -59,7 +59,7 @@ export function useSpeechRecorder({
     if (!clip) return
     await job.uploadAudio(clip, options.expectedText).catch((error: unknown) => {
       console.error('Error processing recorded audio:', error)
-      // The phone shell has the same error message for stopping and for uploading.
+      // In the phone shell, a failed upload shows the same message as a failed stop.
       toast.error(isNative() ? stopFailed : processingFailed)
     })
   })

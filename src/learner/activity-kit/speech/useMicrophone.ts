@@ -41,8 +41,8 @@ function watchSilence(getLevel: () => number, maxSilence: number, onSilence: () 
 }
 
 /**
- * Records one clip at a time. The microphone is released when the recording ends or is discarded, and on unmount, even
- * if the learner allows the microphone only afterwards.
+ * Records one clip at a time. The microphone is released when the recording ends or is discarded, and on unmount. If
+ * the learner allows the microphone only after that, it is released at once.
  */
 export function useMicrophone() {
   const startRun = useStartRun()

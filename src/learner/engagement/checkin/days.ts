@@ -10,7 +10,7 @@ const getMonday = (today: Date) => startOfWeek(today, { weekStartsOn: 1 })
 export const getWeekDays = (today: Date) =>
   Array.from({ length: 7 }, (_, i) => addDays(getMonday(today), i))
 
-/** Returns one date for each month of the week until today: two if the week began in the previous month. */
+/** Returns today, and also this week's Monday if it was in the previous month. */
 export const getMonthsOfWeek = (today: Date) =>
   getMonday(today).getMonth() === today.getMonth() ? [today] : [getMonday(today), today]
 
@@ -36,7 +36,7 @@ export function countStreak(days: Set<string>, lastDay: Date): number {
   return streak
 }
 
-/** Returns the next milestone and its reward. From 14 days on, a milestone that was just reached is returned, too. */
+/** Returns the next milestone and its reward. On day 14, 21, 28 and so on, the milestone is the current day. */
 export function getNextMilestone(streak: number): { days: number; xp: number } {
   if (streak < 3) return { days: 3, xp: 15 }
   if (streak < 7) return { days: 7, xp: 30 }

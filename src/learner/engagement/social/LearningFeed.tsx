@@ -18,8 +18,8 @@ export function LearningFeed({ followChangeCount = 0 }: LearningFeedProps) {
     load: ({ page }) => fetchLearningFeed(page),
     goToPage,
   })
-  // Reload only an empty feed. Otherwise, new rows could move the next follow button while the learner is about to
-  // press it.
+  // Reload the feed only if it's empty. On phones, the follow buttons are below the feed, and new rows could move them
+  // while the learner is about to press one.
   useEffect(() => {
     if (followChangeCount > 0 && rows.length === 0) reload()
     // oxlint-disable-next-line react/exhaustive-deps -- once for each change

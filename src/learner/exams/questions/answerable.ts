@@ -33,7 +33,7 @@ const answerChecks: Record<ExamTask, (question: ExamQuestion) => boolean> = {
   speak: () => true,
 }
 
-/** False if a question has missing data, such as no options. Learners can then hand in the exam without an answer. */
+/** Returns false if the question lacks data, such as its options. Learners can then continue without an answer. */
 export function canBeAnswered(question: ExamQuestion) {
   const kind = questionKind(question.type)
   return kind ? answerChecks[kind.task](question) : false

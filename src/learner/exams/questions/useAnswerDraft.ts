@@ -22,8 +22,8 @@ export interface QuestionProps {
 export const submitErrorText = 'Không thể gửi câu trả lời. Vui lòng thử lại.'
 
 /**
- * Holds the learner's answer until it's submitted. `createPayload` returns the request body, or an error message if
- * the answer is incomplete.
+ * Holds the learner's answer until it's submitted. `createPayloadOrError` returns the request body, or an error message
+ * if the answer is incomplete.
  */
 export function useAnswerDraft<T>(
   { onSubmit, unsent, disabled, isSending }: QuestionProps,

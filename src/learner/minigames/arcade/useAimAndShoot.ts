@@ -1,6 +1,6 @@
 import { type MouseEvent, type PointerEvent, type TouchEvent, useRef } from 'react'
 
-/** A touch that moves more pixels than this aims instead of shooting. */
+/** In pixels. A finger that moves farther aims instead of shooting. */
 const maxTapMovement = 10
 
 interface Finger {

@@ -204,7 +204,7 @@ function spawnObjects(game: DragonGame, frameDuration: number, area: Area): Drag
   }
 }
 
-/** Speeds are in pixels per frame, so the power-up also loses a fixed time per frame. */
+/** Subtracts the same time in every frame, because objects also move the same distance in every frame. */
 function shortenActivePowerUp(game: DragonGame): DragonGame {
   if (!game.activePowerUp) return game
   const timeLeft = game.activePowerUp.timeLeft - secondsPerFrame

@@ -76,7 +76,7 @@ export function useLevelGame(rules: LevelRules) {
     const message = { type, text }
     updateRun({ message })
     return () => {
-      // Keep the message if a newer one has replaced this one.
+      // Don't remove a newer message that has replaced this one.
       if (latestRun.current.message === message) updateRun({ message: null })
     }
   }
@@ -146,7 +146,7 @@ export function useLevelGame(rules: LevelRules) {
       updateRun({ isLevelOver: true })
       timers.schedule(1000, loseGame)
     },
-    /** Shows a hint for a random id of the list. An empty list uses up no hint. */
+    /** Shows a hint for a random id from the list. Does nothing if the list is empty or no hints are left. */
     showHint(ids: (number | string)[]) {
       if (!ids.length || latestRun.current.hintsUsed === hintCount) return
       const activeHint = { id: ids[Math.floor(Math.random() * ids.length)]! }

@@ -41,7 +41,7 @@ export interface MemoryGame {
   foundIds: number[]
   moves: number
   seconds: number
-  /** True from the first turned card on, which starts the clock. */
+  /** True after the learner has turned the first card. The clock starts then. */
   isStarted: boolean
   isCompleted: boolean
 }

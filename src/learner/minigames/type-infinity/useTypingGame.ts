@@ -158,7 +158,7 @@ export function useTypingGame() {
       updateGame({ words: [...latestGame.current!.words, ...cleanWords(batch?.words_batch)] })
     }
     if (nextIndex < latestGame.current!.words.length) return showWord(nextIndex)
-    // If the request for more words failed, the learner hasn't typed all words. Show a different reason.
+    // If the request for more words failed, the result screen must not say that the learner has typed all words.
     return finish('no_more_words', hasLoadingFailed ? 'connection' : undefined)
   }
 
