@@ -12,7 +12,7 @@ import type { CacheResult, Updater } from './entityCache'
 const maxCopyAge = 5 * 60 * 1000
 
 interface LoadedData<Data> {
-  /** Identifies the request that the other fields belong to, once it has finished. */
+  /** Identifies the finished request whose result is in the other fields. */
   loadedKey?: string
   data: Data | null
   error: Error | null
@@ -204,7 +204,7 @@ const withStudyTime = (lessonId: number, seconds: number) => (course: Course) =>
     last_accessed_at: new Date().toISOString(),
   }))
 
-/** A text that is a number is an id. */
+/** Returns whether the key is a slug. Numbers are ids, also as text such as "12". */
 const isSlug = (key: string | number): key is string =>
   typeof key === 'string' && Number.isNaN(Number(key))
 

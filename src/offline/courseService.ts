@@ -105,7 +105,10 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
     super('course', path`/courses`, normalizeCourseList)
   }
 
-  /** If a lesson was sent during the request, the response may lack it: fetch the course again. */
+  /**
+   * Fetches a course and stores the copy. If the device has sent a finished lesson during the
+   * request, the response may lack the lesson's new progress, so the course is fetched again.
+   */
   override async fetchOneAndStore(
     kind: 'id' | 'slug',
     value: number | string,
@@ -224,8 +227,8 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
     (await this.getCopiesWhere((course) => findLesson(course, lessonId) !== undefined))[0]
 
   /**
-   * Reloads the course of a lesson that the device stored as finished and the server refused. Only
-   * the server knows the lesson's previous progress.
+   * Reloads a lesson's course after the server has refused to record the finished lesson. The
+   * offline copy shows the lesson as finished, and only the server knows its previous progress.
    */
   reloadCourseOfLesson = (lessonId: number | string) =>
     this.tryToUpdateCopies(async () => {

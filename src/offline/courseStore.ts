@@ -6,16 +6,16 @@ import { courseService } from './courseService'
 import type { ReadOptions } from './entityCache'
 
 /**
- * Pages load courses through this store. Components that need the same course share one request.
- * The state tells which requests are running, and how the latest ones failed.
+ * The state of the store through which pages load courses. It contains the running requests, so
+ * that components that need the same course share one, and the errors of failed requests.
  */
 interface State {
   requests: ReadonlyMap<string, Promise<unknown>>
   loadingStates: ReadonlySet<string>
   errors: ReadonlyMap<string, Error>
   /**
-   * Counts the lessons that the device stored as finished and the server refused. Pages reload
-   * their course when it changes.
+   * The number of finished lessons that the server has refused to record. Pages reload their course
+   * when this number changes.
    */
   refusals: number
 }
@@ -178,5 +178,6 @@ export const courseStore = {
   updateNestedProperty: service.updateNestedProperty,
 }
 
-// Otherwise the next user could receive the response to the previous user's request.
+// Reset the store when the user changes, so that the next user doesn't receive the response to a
+// request of the previous user.
 onUserChange('courses in memory', courseStore.resetStoreState)

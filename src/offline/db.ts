@@ -76,10 +76,7 @@ async function openOrReplace(): Promise<Database> {
 
 const openTimeout = 2000
 
-/**
- * Another tab can block the database for any length of time, so requests must not wait for it
- * without a limit.
- */
+/** Rejects if the database doesn't open in time, because another tab can block it indefinitely. */
 const withOpenTimeout = (opening: Promise<Database>) =>
   new Promise<Database>((resolve, reject) => {
     const timer = setTimeout(

@@ -21,7 +21,7 @@ export interface ReadOptions {
 export interface CacheResult<Data> {
   data: Data
   fromCache: boolean
-  /** True for a copy that is older than `ttl` or replaces the response to a failed request. */
+  /** True if the copy is older than `ttl`, or if it is returned because the request failed. */
   stale?: boolean
   /** Resolves with the server's response, which replaces a stale copy. */
   newer?: Promise<CacheResult<Data>>
@@ -42,12 +42,15 @@ interface NormalizedList<T, Meta> {
 export type Updater<T> = Partial<T> | ((old: T) => T)
 type Lookup = 'id' | 'slug'
 
-/** The device's copies can be newer than a response that the service worker cached. */
+/** Excludes cached responses, because the copies in the database can be newer. */
 const freshOnly = { requireFresh: true }
 
 const now = () => new Date().toISOString()
 
-/** A time in the future was stored while the device's clock was wrong, so the copy's age is unknown. */
+/**
+ * Returns whether a copy is older than `ttl`. If its time is in the future, the device's clock was
+ * wrong, and the copy counts as old because its age is unknown.
+ */
 function isOld(time: string, ttl: number) {
   const age = Date.now() - Date.parse(time)
   return age > ttl || age < 0
@@ -67,7 +70,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   normalizeOne?: (body: unknown) => T
   /** Corrects the format of responses, and of copies that an earlier version of the client stored. */
   protected correctFormat = (entity: T): T => entity
-  /** Adds results to a response that the server hasn't received yet. */
+  /** Completes a record from the server with results that the device hasn't sent yet. */
   protected addUnsentResults = (entity: T): T => entity
 
   constructor(

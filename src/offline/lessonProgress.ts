@@ -22,12 +22,15 @@ export interface LessonProgressRecord {
   studied_items?: StudiedItem[]
 }
 
-/** Timeout in milliseconds, so that a request that hangs doesn't hold up the ones after it. */
+/**
+ * The timeout of requests that send lessons, in milliseconds. Lessons are sent one after another,
+ * so a request that hangs would hold up the next ones.
+ */
 export const timeout = 30_000
 
 /**
- * Records a finished lesson. The response contains the lesson, which is now the one that the user
- * opened last.
+ * Records the learner's progress in a lesson, and that the learner opened this lesson last. The
+ * response contains the lesson.
  */
 export const createLessonProgress = (progress: LessonProgressRecord) =>
   post<Data<Lesson | null>>(path`/lessons-progress`, 'Error creating lesson:', progress, {

@@ -10,7 +10,7 @@ export interface Recording {
   discard: () => void
 }
 
-/** Recording failed. The message is for the learner, and the cause is for the log. */
+/** A failed recording. The message is for the learner, and the cause is for the log. */
 export class MicrophoneFailure extends Error {
   override name = 'MicrophoneFailure'
 }

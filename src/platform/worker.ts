@@ -12,8 +12,8 @@ export const IMAGE_CACHE = `ovelta-english-images-${VERSION}`
 export const AUDIO_CACHE = `ovelta-english-audio-${VERSION}`
 
 /**
- * Host pages are cached by their path. The page is the same for every query, and a query can
- * contain secrets.
+ * Returns the path of an address. Cached pages are stored under their path, without the query,
+ * because the query doesn't change the page and can contain secrets.
  */
 export const getPathname = (address: string) => new URL(address).pathname
 

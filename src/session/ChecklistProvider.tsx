@@ -65,7 +65,7 @@ function createChecklists() {
       todayItems: data,
       todayFailure: undefined,
       staleReason: undefined,
-      // Keep an error that a change has set during this load: the user hasn't read it yet.
+      // Keep an error that appeared during this load, because the user hasn't read it yet.
       error: error === oldError ? undefined : error,
     }))
     return data
@@ -93,7 +93,7 @@ function createChecklists() {
     return error
   }
 
-  /** Runs a change on the server. After a failure, the caller and the state both get a text to show. */
+  /** Sends a change to the server. After a failure, stores the error text and throws it. */
   async function runChange<T>(
     fallback: string,
     run: (updateState: UpdateState) => Promise<T>,
@@ -269,7 +269,7 @@ export function ChecklistProvider({ children }: { children: ReactNode }) {
   const loadedUserId = useRef<number>(undefined)
   useEffect(() => {
     const isSameUser = user?.id === loadedUserId.current
-    // `setUser(null)` doesn't run the clean-up that resets the state.
+    // `setUser(null)` alone doesn't run the clean-ups of `onUserChange`, so reset the state here.
     if (!user) store.setState(store.getInitialState(), true)
     else if (isSameUser) void operations.refreshTodayItemsSilently()
     else void operations.refreshAll()

@@ -27,7 +27,10 @@ import { DEFAULT_LEARNING_STYLES } from './defaultStyles'
 import { Tiles } from './Tiles'
 import { useFocusOnToggle } from './useFocusOnToggle'
 
-/** Returns null only if there is certainly no profile, because saving replaces an existing profile. */
+/**
+ * Loads the learner's profile. Returns null only if the server has none, because the page then shows default choices,
+ * and saving them would replace an existing profile.
+ */
 async function loadProfile(options?: { requireFresh: boolean }): Promise<LearnerProfile | null> {
   const profile = await fetchMyLearnerProfile(options).catch((failure: unknown) => {
     if (statusOf(failure) === 404) return null
@@ -164,7 +167,8 @@ function Preferences({ options, profile, setProfile, refreshSilently }: Preferen
       </Button>
     </>
   ) : (
-    // The key keeps React from reusing the focused "cancel" button, so that the focus moves to the heading.
+    // Without this key, React would reuse the "cancel" button here. The focus would then stay on the button instead of
+    // moving to the heading.
     <Button key="edit" look="secondary" onClick={() => switchEditing(true)}>
       {text('editButton')}
     </Button>

@@ -153,7 +153,7 @@ function Wizard({ options }: { options: ProfileOptions | undefined }) {
             </Button>
           )}
         </div>
-        {/* On the first question, this link is only invisible, so that the buttons above don't move later. */}
+        {/* On the first question, this link is invisible but keeps its space, so that the buttons above never move. */}
         <Link
           to={addresses.home}
           className={`mt-2 inline-block py-1 text-link hover:underline ${step ? '' : 'invisible'}`}

@@ -22,7 +22,7 @@ interface PasswordDialogProps extends MessageProps {
 
 const noPasswords: PasswordChange = { current: '', next: '', confirmation: '' }
 
-/** The dialog keeps the typed passwords after closing, but not after cancelling. */
+/** The "cancel" button clears the typed passwords. Closing the dialog in any other way keeps them. */
 export function PasswordDialog({ open, onClose, message, setMessage }: PasswordDialogProps) {
   const { t } = useTranslation()
   const [passwords, setPasswords] = useState(noPasswords)

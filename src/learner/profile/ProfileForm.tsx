@@ -76,7 +76,7 @@ export function ProfileForm(props: ProfileFormProps) {
           )
         }),
       )
-      // The course fields on this device are newer than those in the response.
+      // Keep the current course and lesson from this device, because the response may contain older ones.
       if (data) updateCurrentUser(user.id, withStoredFields(data))
       setMessage(successMessage('learnerProfile:updateSuccess'))
       onSaved()

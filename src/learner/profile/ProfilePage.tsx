@@ -68,7 +68,7 @@ export default function ProfilePage() {
   )
 }
 
-/** Only this page uses this spelling of "Hindi"; the language menus use another one. */
+/** Returns the name of a language. This page spells "Hindi" differently from the language menus. */
 const getLanguageName = (code: string) =>
   code === 'hi' ? 'हिंदी' : (languages.find((language) => language.code === code)?.name ?? code)
 

@@ -13,7 +13,7 @@ interface TilesProps {
   onChange: (chosen: number[]) => void
   /** Whether several options can be chosen. */
   several: boolean
-  /** Classes of the descriptions. If undefined, the tiles show only names. */
+  /** CSS classes for the description of each option. If undefined, the tiles show only names. */
   descriptions?: string
 }
 

@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { failureText } from '@/api/request'
 import { Notice } from '@/ui/Notice'
 
-/** The latest success or error message. The profile form and the password dialog show the same one. */
+/** A success or error message for the profile form and the password dialog. */
 export interface Message {
   kind: 'success' | 'error'
   key: string

@@ -8,7 +8,7 @@ import { wait } from '@/ui/action'
 export const changePassword = (current_password: string, new_password: string) =>
   post(path`/change-password`, null, { current_password, new_password })
 
-/** Waits until the learner has read the message, then signs out and opens the login page. */
+/** Signs out and opens the login page after two seconds, so that the learner can read the success message first. */
 export async function signOutAfterDelay() {
   const isSameUser = createSameUserCheck()
   await wait(2000)

@@ -1,8 +1,8 @@
 import { useLayoutEffect, useRef } from 'react'
 
 /**
- * Returns properties for the heading above content that switches to a form and back. The switch removes the pressed
- * button, so the heading gets the focus.
+ * Moves the focus to a section's heading when the section opens or closes its form, because the pressed button
+ * disappears. Returns the properties for the heading.
  */
 export function useFocusOnToggle(isEditing: boolean) {
   const heading = useRef<HTMLHeadingElement>(null)

@@ -217,7 +217,7 @@ function DueCard({ count, address, title, text, children }: DueCardProps) {
     )
   }
   return (
-    // A plain link instead of `Link`, because a review session must start with a page load.
+    // Use a plain link instead of `Link`, so that the browser opens the review session with a full page load.
     <a href={address} className={`${cardClass} transition-transform hover:scale-[1.02]`}>
       {content}
       <span

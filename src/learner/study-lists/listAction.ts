@@ -19,11 +19,11 @@ interface ListAction<Args extends unknown[], T, Newest> {
   failureMessage: string | ((failure: unknown) => string)
   /** Updates the page. It isn't called if the page has closed meanwhile. */
   onSuccess: (data: T, ...args: Args) => void
-  /** `refetch` loads the data that will show the change. `list` is the changed list. */
+  /** `refetch` reloads the data that the action changes. `list` is set if the action changes an existing list. */
   page: { refetch: () => Promise<Newest>; list?: StudyList | null }
   /**
-   * After a lost response, looks for the change in the newest data. Returns the result, or false if the server hasn't
-   * saved the change. The result is "unknown" if the data can't show that.
+   * Looks for the change in the reloaded data after a lost response. Returns the data for `onSuccess`, false if the
+   * server hasn't saved the change, or "unknown" if the reloaded data doesn't show whether it has.
    */
   checkIfSavedAfterFailure: (
     newest: Newest,
@@ -36,8 +36,8 @@ interface ListAction<Args extends unknown[], T, Newest> {
    */
   getRowsBeforeRequest?: () => Row[] | null | undefined | Promise<Row[]>
   /**
-   * Sending the same values again counts as a retry until this value changes, for example because the dialog has
-   * closed. Then it counts as a new request.
+   * After a lost response, sending the same values again counts as a retry. If this value has changed in the meantime,
+   * for example because the dialog was closed, it counts as a new request.
    */
   retryResetKey?: boolean
 }

@@ -38,8 +38,8 @@ export const fetchPublicStudyLists = (limit = 20, options?: FetchOptions) =>
 let justCreatedList: StudyList | undefined
 
 /**
- * The page of a new list shows this record if the list can't be loaded at first. Later requests don't get the record,
- * because the list can change.
+ * Returns the list if the learner has just created it. The list's page shows this record if the first request fails.
+ * Later calls return undefined, because the list may have changed.
  */
 function takeJustCreatedList(slug: string): StudyList | undefined {
   const list = justCreatedList

@@ -22,7 +22,7 @@ export function useStudyListData<T>(
     return data
   }
   const loaded = useLoaded(null, load, (failure) => {
-    // After a response without success, the page shows no toast and stays open.
+    // If the server responds with `success: false`, the page stays open and shows no toast.
     if (failure !== silentRefusal) onFailure(hasData.current)
   })
   useOnAppReturn(loaded.refreshUnlessLoading)

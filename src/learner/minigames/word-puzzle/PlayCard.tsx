@@ -19,8 +19,8 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
   const { t } = useTranslation()
   const { puzzle, pool, answer } = game
   const isActive = canMoveLetters(game)
-  // Placing the last letter of the pool removes its button. The button before it receives the focus, or the empty row
-  // until the pool has letters again.
+  // Placing the rightmost letter removes its button, so the button before it receives the focus. If no button is left,
+  // the row receives the focus and passes it to the first letter of the next round.
   const poolRow = useRef<HTMLDivElement>(null)
   useEffect(() => {
     const row = poolRow.current!

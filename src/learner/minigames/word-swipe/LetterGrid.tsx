@@ -21,8 +21,8 @@ interface Point {
 }
 
 /**
- * A swipe selects a letter only near its middle. Otherwise, a diagonal swipe would also select the letters beside the
- * diagonal, whose middles are `Math.SQRT1_2` away from the swipe.
+ * Returns whether the point is near the middle of a letter. A swipe selects letters only there, because a diagonal
+ * swipe also touches the corners of the letters beside it.
  */
 const isNearMiddle = ({ x, y }: Point) =>
   Math.hypot(x - Math.floor(x) - 0.5, y - Math.floor(y) - 0.5) < Math.SQRT1_2 / 2
@@ -66,7 +66,7 @@ export function LetterGrid({ grid, onWord }: LetterGridProps) {
     const start = lastPoint.current
     const end = getPoint(event)
     lastPoint.current = end
-    // The events of a fast finger are far apart, so also check the points between them.
+    // During a fast swipe, the points of two events are far apart, so also check the points between them.
     const steps = Math.ceil(Math.hypot(end.x - start.x, end.y - start.y) * 10)
     for (let i = 1; i <= steps; i++) {
       const fraction = i / steps

@@ -7,7 +7,7 @@ import { levels, rules, createPointsCalculator } from './grids'
 import { LetterGrid } from './LetterGrid'
 import { WordsToFind } from './WordsToFind'
 
-/** A shorter wrong word costs no life. */
+/** The minimum length of a wrong word that costs a life. */
 const minWordLength = 3
 
 export default function WordSwipeGame() {

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useDebounced } from '@/ui/action'
 
-/** Keeps the typed text, and the text to search for after a pause in typing. */
+/** Holds the text of a search box. `debouncedText` changes only after a pause in typing, so use it for requests. */
 export function useSearch() {
   const [text, changeText] = useState('')
   return { text, changeText, debouncedText: useDebounced(text, 500) }

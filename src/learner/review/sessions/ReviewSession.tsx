@@ -94,7 +94,8 @@ export function ReviewSession<Card extends ReviewCard>({
       </SessionEnd>
     )
   }
-  // `CardSession` keeps its own copy of the cards, so an empty reload after the first answer doesn't matter.
+  // If the cards are reloaded during the session, the new list can be empty. Stay on the page then, because
+  // `CardSession` continues with the cards that it received first.
   if (!cards.data.length && !hasAnswered) return <Navigate to={addresses.review} replace />
   return (
     <CardSession

@@ -29,7 +29,7 @@ export function AddMenu(page: StudyListPageState) {
       page.updateList(({ items }) => {
         const currentItems = items ?? []
         return {
-          // After a lost response, the reloaded list already contains the new item.
+          // After a lost response, the list has already been reloaded and contains the new item.
           items: hasItem(currentItems, item)
             ? currentItems
             : [...currentItems, { ...item, id: -Date.now() }],

@@ -140,7 +140,8 @@ export function ItemList({ items, ...page }: StudyListPageState & { items: Study
         onSave={update}
         onClose={() => setEditedItem(null)}
       />
-      {/* Unmount the dialog together with the removed row. Otherwise, the next row doesn't get the focus. */}
+      {/* Unmount the dialog instead of closing it. `KeepHeight` moves the focus to the next row after a removal, but
+          only if the focus is no longer in the dialog. */}
       {itemToRemove && (
         <ConfirmActionModal
           isOpen

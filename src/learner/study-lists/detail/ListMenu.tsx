@@ -15,7 +15,7 @@ import { StudyListFormModal } from '../StudyListFormModal'
 import { type StudyListForm, toListForm } from '../types'
 import type { StudyListPageState } from './useStudyList'
 
-/** The learner's own lists, which include the copies that the learner has made. */
+/** Loads the learner's own lists, because a new copy of a list appears there. */
 const ownLists = {
   refetch: async () => toArray((await fetchStudyLists({ requireFresh: true })).data),
 }

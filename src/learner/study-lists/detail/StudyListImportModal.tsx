@@ -26,7 +26,7 @@ const maxFileSize = { json: 2_097_152, excel: 5_242_880 }
 const example = `mundane | tầm thường, đơn điệu | /mʌnˈdeɪn/ | 1
 meticulous | tỉ mỉ, cẩn thận | /məˈtɪkjələs/ | 2`
 
-/** Whether a line of pasted text starts with the item's name, or a JSON text contains the name. */
+/** Returns whether the imported text contains the item's name: in quotes (JSON), or at the start of a line. */
 const isItemInText = (text: string, { name }: StudyListItem) =>
   Boolean(name) &&
   (text.includes(JSON.stringify(name)) ||
@@ -100,7 +100,7 @@ function ImportForm({ loading, onImport, onClose }: ImportFormProps) {
     if (!newFile) return
     const extension = newFile.name.split('.').at(-1)!.toLowerCase()
     if (!/^(json|xlsx?|csv)$/.test(extension)) return window.alert(text('invalidFileType'))
-    // The limit depends on the kind selected before, even if the new file has another kind.
+    // Check the limit of the currently selected kind. The kind of the new file is selected only afterwards.
     if (newFile.size > maxFileSize[kind === 'json' ? 'json' : 'excel']) {
       return window.alert(text('fileTooLarge'))
     }

@@ -20,8 +20,8 @@ function sortLike(items: StudyListItem[], order: StudyListItem[]) {
 }
 
 /**
- * Returns a function that moves an item. The page shows the new order at once, then saves it. Each request contains
- * the whole order, so an order that waits for an earlier request is skipped when a newer one exists.
+ * Returns a function that moves an item. The page shows the new order at once, then saves it. If the learner moves
+ * several items during a request, only the last order is sent afterwards, because it includes all moves.
  */
 export function useItemOrder({
   list: { slug },
@@ -45,7 +45,7 @@ export function useItemOrder({
       const isIdMissing = order.some(({ id }) => id < 0)
       const storedItems = isIdMissing ? (await fetchWithoutShowing())?.items : undefined
       if (!isLatestOrder()) return
-      // Also makes a running reload start again, because its response may contain the old order.
+      // `showOrder` also restarts a running reload, because its response may contain the previous order.
       showOrder(order, storedItems)
       const sentOrder = sortLike(storedItems ?? order, order)
       const { success } = await reorderStudyListItems(

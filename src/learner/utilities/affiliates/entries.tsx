@@ -8,7 +8,7 @@ export interface EntryProps {
   link: AffiliateLink
 }
 
-/** Browsers block a new tab as a pop-up if it opens too long after the click. In milliseconds. */
+/** For this many milliseconds after a click, browsers allow a new tab. Later, they block it as a pop-up. */
 const timeBeforePopupIsBlocked = 1000
 
 /** Reports the click to the server, then opens the link in a new tab, even if reporting fails. */

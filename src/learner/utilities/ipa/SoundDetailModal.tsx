@@ -8,7 +8,7 @@ const seeExample = {
   sentence: 'I can see you clearly.',
   translation: 'utilities:ipaPronunciation.canSeeYou',
 }
-/** The example sentence of all other sounds. Their words have no sentences of their own. */
+/** The example sentence for all words except "see". */
 const defaultExample = {
   sentence: 'I can hear you clearly.',
   translation: 'utilities:ipaPronunciation.canHearYou',

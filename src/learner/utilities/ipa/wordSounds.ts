@@ -20,7 +20,7 @@ export function useWordSounds() {
   }, [highlight])
 
   return {
-    /** The example to highlight: from the click until one second after its word has loaded. */
+    /** The example that was clicked last. It stays highlighted until one second after its word has loaded. */
     highlightedExample: highlight?.example,
 
     async playWord(word: string) {
