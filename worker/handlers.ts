@@ -7,8 +7,9 @@ const API_CACHE_DURATION = 5 * 60 * 1000
 const isWebPage = ({ headers }: Response) => headers.get('Content-Type')?.startsWith('text/html')
 
 /**
- * Caches a copy of a successful response in the background. Host pages have a string as key. Any
- * other request that returns HTML is not cached, because the HTML is probably a proxy's error page.
+ * Caches a copy of a successful response in the background. If `key` is a string, the response is a
+ * host page. HTML in response to any other request is probably a proxy's error page, so it isn't
+ * cached.
  */
 function storeCopy(
   cache: Cache,

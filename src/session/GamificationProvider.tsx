@@ -127,8 +127,9 @@ export function GamificationProvider({ children }: { children: ReactNode }) {
   const { store, contextValue } = useUserState('experience figures', createGamification)
   const [toast, setToast] = useState({ show: false, xp: 0, message: '', id: 0 })
 
-  // Nothing loads by itself, and `loadGamificationDataOnDemand` does nothing while `loading` is true.
-  useEffect(() => store.setState({ loading: false }), [store, user]) // true for each new user
+  // `loading` is true for each new user, but `loadGamificationDataOnDemand` starts a load only if
+  // `loading` is false.
+  useEffect(() => store.setState({ loading: false }), [store, user])
 
   const showXpNotification = useCallback(
     (xp: number, message = '') =>

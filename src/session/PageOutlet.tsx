@@ -9,7 +9,7 @@ import { ErrorBoundary } from './ErrorBoundary'
  * the navigation bars stay.
  */
 export function PageOutlet() {
-  // The key changes with each navigation, also to the current page.
+  // The key changes with each navigation, even if the user opens the current page again.
   const { key } = useLocation()
   useEffect(announcePageReopened, [key])
   return (

@@ -26,7 +26,7 @@ function createSocial() {
     const areStatsShown = store.getState().socialStats !== undefined
     updateState({ loading: true, error: undefined, staleReason: undefined })
     try {
-      // A cached response would be older than the counters that are already shown.
+      // If counters are already shown, require a fresh response: a cached one would be older.
       const { success, data } = await fetchSocialStats({ requireFresh: areStatsShown })
       if (success) updateState({ socialStats: data })
       const isStale = hasUsedCachedResponse()

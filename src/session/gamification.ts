@@ -11,7 +11,7 @@ export interface UserExperience {
     total_xp: number
     next_level_xp: number
   } | null
-  /** A percentage with fractions. */
+  /** A percentage, which can have decimal places. */
   progress_to_next_level?: number | null
 }
 
@@ -22,7 +22,7 @@ export interface CheckinStatus {
   current_streak: number
 }
 
-/** Records whose fields no page uses yet. */
+/** A record whose fields no page uses yet. */
 export type Figures = Record<string, unknown>
 
 /** Fetches a record that a new learner may not have yet: `data` can be null. */

@@ -17,10 +17,7 @@ const errorTexts = {
   },
 }
 
-/**
- * Some failures of the identity service contain the account's tokens. Remove them, because failures
- * are logged.
- */
+/** Removes the account's tokens from an identity failure, because failures are logged. */
 function withoutTokens(failure: unknown) {
   if (failure instanceof ApiFailure) return failure
   const { code = '', message } = failure as Partial<IdentityFailure>

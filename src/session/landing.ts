@@ -5,7 +5,10 @@ import { redirectTarget } from './redirect'
 const landings = {
   /** The page that the visitor tried to open before signing in. */
   return: () => redirectTarget.getAndClearRedirectUrl() ?? addresses.home,
-  /** New learners fill in their profile first. The saved address stays for the next sign-in. */
+  /**
+   * The profile form for new learners. The saved address isn't cleared, so it opens after the
+   * learner's next sign-in.
+   */
   setup: () => addresses.profileSetup,
   returnOrSetup: () => redirectTarget.getAndClearRedirectUrl() ?? addresses.profileSetup,
   home: () => addresses.home,

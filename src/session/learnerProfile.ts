@@ -58,7 +58,10 @@ interface ProfileChoices {
   interests: string
 }
 
-/** Replaces the whole profile. The server requires a level and a study time, so a missing one becomes 1. */
+/**
+ * Replaces the whole profile. The server requires a level and a study time, so 1 is sent if either
+ * is missing.
+ */
 export const saveLearnerProfile = ({
   style_id,
   level_id,

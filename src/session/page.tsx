@@ -10,8 +10,8 @@ type Load<Props = object> = () => Promise<{ default: ComponentType<Props> }>
 export type Page<Props = object> = ComponentType<Props> & { load: () => Promise<unknown> }
 
 /**
- * Session storage key for the version that was last reloaded because of missing code, and the time
- * of the reload.
+ * Session storage key for the last reload because of missing code. The value contains the reloaded
+ * version and the time of the reload.
  */
 const reloadedVersionKey = 'left-version'
 // Identifies the version by its entry file, whose address changes with each version. The address of
@@ -25,22 +25,25 @@ function wasReloadedRecently() {
 }
 
 /**
- * Reloads the client after a module could not be loaded. After an update, the server no longer has
- * the modules of the old version, and some browsers never request a failed module again. If a
- * reload doesn't help, the next one is at least three minutes later. The returned promise resolves
- * only if the client isn't reloaded.
+ * Reloads the client after a module could not be loaded. A reload helps if the server has only the
+ * modules of a newer version, or if the browser never requests a failed module again. The same
+ * version is reloaded at most once in three minutes. The returned promise resolves only if the
+ * client isn't reloaded.
  */
 export async function tryReloadForMissingCode(failure: unknown) {
   console.error('The code of a page could not be loaded:', failure)
   if (!navigator.onLine || wasReloadedRecently()) return
   sessionStorage.setItem(reloadedVersionKey, `${thisVersion} ${Date.now()}`)
-  // Otherwise the service worker would return the old version again.
+  // A cached page from the service worker would load the old version again.
   if ('caches' in window) await deleteCachedPages()
   window.location.reload()
   await new Promise(() => {}) // never continue: the page is reloading
 }
 
-/** Replaces React's `lazy`, which keeps a loading sign visible for at least 300 ms. */
+/**
+ * Creates a component that loads its code at the first render. With React's `lazy`, the loading
+ * sign would stay visible for at least 300 ms.
+ */
 function createPreloadableComponent<Props extends object>(
   fetchCode: Load<Props>,
   LoadingView: ComponentType,
@@ -79,14 +82,17 @@ function createPreloadableComponent<Props extends object>(
   return Object.assign(LazyComponent, { load })
 }
 
-/** A page that uses only the texts that load at the start. A test checks this. */
+/** Creates a page that may use only the texts that load at the start. A test checks this rule. */
 export const startPage = <Props extends object>(load: Load<Props>) =>
   createPreloadableComponent(load, Loading, PageUnavailable)
 
 export const page = <Props extends object>(load: Load<Props>) =>
   startPage(async () => (await Promise.all([load(), loadAllTexts()]))[0])
 
-/** A navigation bar for signed-in learners. If its code can't be loaded, the page shows without the bar. */
+/**
+ * Creates a navigation bar for signed-in learners. If its code can't be loaded, the page appears
+ * without the bar.
+ */
 export const navigationBar = <Props extends object>(load: Load<Props>) =>
   createPreloadableComponent(
     load,

@@ -30,6 +30,6 @@ export async function withdrawPushToken(): Promise<void> {
     await del(path`/fcm-tokens`, 'Failed to remove FCM token on logout', { token })
     stored.remove(pushTokenKey)
   } catch {
-    // The sign-out must go on, and the push token may already be invalid.
+    // A failed request must not prevent the sign-out.
   }
 }

@@ -10,7 +10,10 @@ const key = 'redirectAfterLogin'
  */
 export const isOwnAddress = (url: string) => /^\/(?![/\\])[^\t\r\n]*$/.test(url)
 
-/** These pages redirect signed-in users to the return address, so none of them can be that address. */
+/**
+ * The saved address can't be one of these pages, because they redirect signed-in users to the saved
+ * address.
+ */
 const { login, register, forgotPassword, resetPassword } = addresses
 const guestPages = [login, register, forgotPassword, resetPassword].map((path) => ({ path }))
 

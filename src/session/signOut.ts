@@ -5,7 +5,10 @@ import { useAuth } from './AuthProvider'
 import { failureTextKey } from './failure'
 import { withdrawPushToken } from './pushToken'
 
-/** Returns the sign-out function for buttons, and whether it is running. A toast shows a failure. */
+/**
+ * Returns a function that signs the user out, and whether the sign-out is running. If the sign-out
+ * fails, a toast shows the error.
+ */
 export function useSignOut() {
   const { t } = useTranslation()
   const { logout } = useAuth()

@@ -11,7 +11,10 @@ export interface SocialStats {
   percentile?: number | null
 }
 
-/** The server can refuse a request with status 200: then `success` is false. */
+/**
+ * A response of the social API. If the server refuses a request, the status can still be 200, but
+ * `success` is false.
+ */
 export interface SocialResponse {
   success: boolean
   message?: string | null

@@ -67,7 +67,8 @@ export function setUser(user: User | null) {
 export function updateCurrentUser(id: number, fields: Partial<User>) {
   const user = currentUser()
   if (user?.id !== id) return
-  // Another tab may have changed other fields of the stored record, or signed the user out.
+  // Another tab may have changed other fields of the stored record, so keep those fields. If
+  // another tab has signed the user out, store nothing.
   const storedUser = readJson<User>(userKey)
   if (storedUser?.id === id) storeUser({ ...storedUser, ...fields }, fields)
   showUser({ ...user, ...fields })

@@ -1,6 +1,6 @@
 /**
- * Removes one person's data from the device or the memory. Clean-ups run at every sign-in and
- * sign-out, but not when the app starts.
+ * A function that removes the previous user's data from the device or from memory. Clean-ups run at
+ * every sign-in and sign-out, but not when the app starts.
  */
 type CleanUp = () => unknown
 
@@ -42,8 +42,8 @@ export async function announceUserChange(): Promise<void> {
 }
 
 /**
- * Call this function when a request starts. The function that it returns tells whether the same
- * user is still signed in: store the response only then.
+ * Returns a function that checks whether the same user is still signed in. Create the check when a
+ * request starts, and store the response only if the check returns true.
  */
 export function createSameUserCheck(): () => boolean {
   const countAtStart = userChangeCount

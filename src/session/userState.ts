@@ -4,7 +4,10 @@ import { onUserChange, createSameUserCheck } from './userChange'
 
 type SetState<State> = (change: Partial<State> | ((old: State) => Partial<State>)) => void
 
-/** Returns a `setState` for the response to a request. After a user change it does nothing. */
+/**
+ * Returns a `setState` that does nothing once the signed-in user has changed. Create it when a
+ * request starts, and use it to store the response.
+ */
 export function createSetStateForCurrentUser<State>({
   setState,
 }: StoreApi<State>): SetState<State> {
@@ -15,8 +18,8 @@ export function createSetStateForCurrentUser<State>({
 }
 
 /**
- * For loads that can overlap: call the returned function when a load starts. It returns a
- * `setState` that works only for the latest load.
+ * Returns a function to call at the start of each load. That function returns a `setState` that
+ * does nothing after a newer load has started, so that a late response can't replace newer data.
  */
 export function createLatestLoadStarter<State>(store: StoreApi<State>): () => SetState<State> {
   let latestLoad = 0

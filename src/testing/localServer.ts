@@ -24,7 +24,10 @@ export function connectLocalServer() {
     requests.push({ method: request.method, path, body })
     return app.fetch(request)
   })
-  /** Returns the current handler, mocked or not. A new mock that called `app.fetch` would call itself. */
+  /**
+   * Returns the function that currently handles requests: `app.fetch` or its mock. Call this before
+   * creating a new mock, because a mock that calls `app.fetch` would call itself.
+   */
   const getCurrentHandler = () =>
     (vi.isMockFunction(app.fetch) && app.fetch.getMockImplementation()) || app.fetch
   const goOffline = () => vi.spyOn(app, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
@@ -51,8 +54,8 @@ export function connectLocalServer() {
       )
   }
   /**
-   * Loses the responses to all requests that save, until the returned spy is restored. The server
-   * still carries them out.
+   * Makes all requests except GET requests fail until the returned spy is restored. The server
+   * still carries out these requests.
    */
   const loseResponses = () => {
     const handleRequest = getCurrentHandler()

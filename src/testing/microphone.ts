@@ -1,7 +1,7 @@
 import { onTestFinished, vi } from 'vitest'
 
 interface Options {
-  /** Recording types that the browser can write. */
+  /** MIME types in which the browser can record. */
   types?: string[]
   /** Resolves when the learner has decided whether to allow the microphone. */
   grant?: Promise<void>

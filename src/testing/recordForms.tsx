@@ -23,14 +23,15 @@ interface RecordForm<Row> {
   at?: string
   opener?: string
   /**
-   * The server's responses, by the end of their address. By default, the record's own address
-   * returns the record.
+   * The data that the server returns. Each key is the end of a request's path. By default, the path
+   * that ends with the record's id returns the record.
    */
   loaded?: Fields
   /**
-   * Values that the test enters first for a new record, by the control's name or label: fields that
-   * others depend on, and fields that show something else than the stored value. `pressButton`
-   * presses a button.
+   * Values that the test enters into the form for a new record before it enters the other fields of
+   * `record`. Each key is a control's name or label, or the text of a button to press if the value
+   * is `pressButton`. Use this for fields that other fields depend on, and for fields whose control
+   * shows another value than the stored one.
    */
   entered?: Fields
   /**
@@ -47,7 +48,10 @@ export const picture = new File(['picture'], 'new.png', { type: 'image/png' })
 export const recording = new File(['sound'], 'new.mp3', { type: 'audio/mpeg' })
 export const ignore = () => {}
 
-/** All tests of a file can share one server, because the server never receives what the forms save. */
+/**
+ * Starts one local server for all tests of a file. The tests can share the server, because it never
+ * receives what the forms save.
+ */
 export function connectRecordForms() {
   beforeAll(() => void connectLocalServer())
   beforeEach(() => signInAs('admin'))
@@ -162,7 +166,10 @@ const readFields = (body: Body): unknown =>
     ? JSON.parse(body)
     : Object.fromEntries(Array.from(body, ([name, value]) => [name, asText(value)]))
 
-/** Returns the fields in the format of the body: `FormData` contains only texts, and no missing values. */
+/**
+ * Converts the fields to the format of the body. In `FormData`, all values are texts, and fields
+ * without a value are left out.
+ */
 const toSentFields = (body: Body, fields: Fields) =>
   typeof body === 'string'
     ? fields

@@ -8,7 +8,10 @@ function createRequestWithEmptyFields(url: string, init: RequestInit) {
   return request
 }
 
-/** Handles all requests of the client without a network. A rejected promise means a lost response. */
+/**
+ * Handles all requests of the client with `createResponse` instead of the network. If
+ * `createResponse` fails, the client treats the response as lost.
+ */
 export function respondWith(createResponse: (request: Request) => Response | Promise<Response>) {
   transport.send = async ({ url, responseType, timeout, ...init }) => {
     const request = createRequestWithEmptyFields(url, init)

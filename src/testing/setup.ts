@@ -9,8 +9,8 @@ import { changeLanguage, loadAllTexts, startTranslations } from '@/i18n'
 import { files as textFiles } from '@/i18n/files'
 import { useSession } from '@/session/user'
 
-// A disabled button that has the focus keeps it, so only `aria-disabled` marks the button as
-// disabled.
+// Our buttons use `aria-disabled` instead of `disabled` while they have the focus, so the matchers
+// must check both attributes.
 const isAriaDisabled = (element: Element) => element.getAttribute('aria-disabled') === 'true'
 expect.extend({
   toBeDisabled(element: Element) {

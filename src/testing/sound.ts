@@ -1,7 +1,8 @@
 import { onTestFinished, vi } from 'vitest'
 
-/** The players that the running test has created, and the error of a browser that refuses to play. */
+/** The players that the running test has created. */
 let players: FakePlayer[] = []
+/** The error with which `play` fails, if the test simulates a browser that refuses to play. */
 let playRefusal: Error | undefined
 
 class FakePlayer extends EventTarget {
@@ -48,7 +49,8 @@ function FakeAudio(address?: string) {
     },
   })
 }
-// Set for all tests, because the app reuses the players that an earlier test created.
+// Replace `Audio` for all tests and not only in `stubSounds`, because the app reuses players that
+// it has created in an earlier test.
 Object.assign(window, { Audio: FakeAudio })
 
 class FakeUtterance extends EventTarget {

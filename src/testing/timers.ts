@@ -1,7 +1,7 @@
 /**
- * Ignores timers that fire after the end of a test file, when the DOM no longer exists: React and
- * fading toasts would fail. React reads the timer functions when it loads, so this import must come
- * first.
+ * Ignores timers that fire after the end of a test file. The DOM no longer exists then, so React
+ * and fading toasts would fail. React reads the timer functions when it loads, so this module must
+ * be imported before React.
  */
 for (const name of ['setTimeout', 'setInterval', 'setImmediate'] as const) {
   const schedule = globalThis[name] as (act: () => void, ...rest: unknown[]) => unknown

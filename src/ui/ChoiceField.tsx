@@ -21,8 +21,8 @@ interface CommonProps {
   loading?: boolean
   disabled?: boolean
   /**
-   * For options that the server searches, which are then not filtered here. Called with the typed
-   * text, and with null when the field shows the chosen option again.
+   * Called with the typed text if the server searches the options. The field then doesn't filter
+   * them itself. The text is null when the search has ended.
    */
   onSearch?: (text: string | null) => void
   /** The text of a menu without options. */

@@ -67,9 +67,10 @@ export function Dialog({
   const content = useRef<HTMLDivElement>(null)
   const [footerElement, setFooterElement] = useState<HTMLElement | null>(null)
   /**
-   * Chooses the element that is focused when the dialog opens. In a form this is the first field,
-   * unless a phone would open its keyboard. In a question it is the first button, which changes
-   * nothing. Text without controls is focused itself, so that the keyboard can scroll it.
+   * Chooses the element that receives the focus when the dialog opens. In a form, this is the first
+   * field, unless the focus would open a phone's keyboard. In a dialog that asks for confirmation,
+   * it is the first button, which cancels. Text without controls receives the focus itself, so that
+   * the user can scroll it with the keyboard.
    */
   const findInitialFocus = () => {
     const contentElement = content.current!

@@ -12,9 +12,9 @@ interface FormProps extends Omit<ComponentProps<'form'>, 'onSubmit' | 'ref'> {
 }
 
 /**
- * A form whose `onSubmit` sends the data, instead of the browser. The submit event doesn't reach
- * outer forms: React events bubble through portals, so a form in a dialog would also submit the form
- * that opened the dialog.
+ * A form whose data is sent by `onSubmit` instead of the browser. React events bubble through
+ * portals, so a form in a dialog would also submit the form that opened the dialog. To prevent
+ * this, the submit event stops at the inner form.
  */
 export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
   const form = useRef<HTMLFormElement>(null)

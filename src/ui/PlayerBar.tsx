@@ -23,7 +23,8 @@ interface PlayerBarProps extends Pick<ComponentProps<'audio'>, 'onPlay' | 'onEnd
   part?: TimeRange
   speed?: number
   /**
-   * Shows buttons that jump back and forward by this many seconds. The arrow keys then jump as far.
+   * Shows buttons that jump back and forward by this many seconds. The arrow keys jump by the same
+   * number of seconds.
    */
   jumps?: { back: number; forward: number }
   /** Also called when the source changes during playback. */
@@ -214,8 +215,7 @@ export function PlayerBar({
           label={t(volume ? 'common:player.mute' : 'common:player.unmute')}
           onClick={() => changeVolume(volume ? 0 : 1)}
         />
-        {/* The slider is hidden on phones: they have volume keys, and some ignore a page's volume.
-            The slider is hidden on phones: they have volume keys, and some ignore a page's volume. */}
+        {/* The slider is hidden on phones, because they have volume keys. */}
         <input
           type="range"
           min={0}

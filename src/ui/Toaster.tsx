@@ -44,9 +44,9 @@ function getRemainingScroll(element: Element, outermostScroller: Element) {
 }
 
 /**
- * Returns the distance from the bottom of the window that toasts must leave free, so that they don't
- * cover the element now or after the user has scrolled to the end. Returns 0 for elements further
- * up.
+ * Returns the height at the bottom of the window that toasts must leave free, so that they don't
+ * cover the element now or after the user has scrolled to the end. Returns 0 if the element is too
+ * far up to be covered.
  */
 function getHeightToKeepFree(element: Element | null | undefined, outermostScroller: Element) {
   if (!element) return 0
@@ -152,7 +152,6 @@ let currentBottomOffset = 0
 
 const findShownToast = (selector = '') => document.querySelector(`[data-sonner-toast]${selector}`)
 
-/** A toast that was centred because of a dialog stays centred after the dialog has closed. */
 const isShownToastCentred = () => findShownToast('[data-x-position=center]') !== null
 
 function mountToaster() {
@@ -194,7 +193,8 @@ function renderToaster({ width, bottomOffset }: Place) {
 function moveToasterOffControls(preferredPosition: ToastPosition) {
   const place = findPlace(preferredPosition)
   const isAtSide = place.position === preferredPosition
-  // Docked at the side, the toaster only moves up: lower down it could cover buttons.
+  // Toasts at the side never move down, because they could then cover buttons that they have
+  // avoided.
   if (isAtSide) place.bottomOffset = Math.max(place.bottomOffset, currentBottomOffset)
   renderToaster(place)
 }

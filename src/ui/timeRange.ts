@@ -5,8 +5,8 @@ export interface TimeRange {
 }
 
 /**
- * The longest time between two `timeupdate` events, in seconds. A timer covers the time between
- * them, because playback would otherwise continue into the next part.
+ * The longest time between two `timeupdate` events, in seconds. When less time remains until the
+ * callback, a timer calls it, because the next event could come too late.
  */
 const longestUpdateGap = 0.5
 

@@ -6,8 +6,8 @@ import { useOnPageReopened } from './pageReopened'
 type IsLatest = () => boolean
 
 /**
- * Returns a function to call at the start of each run. That function returns `isLatest`, which says
- * whether no newer run has started and the component is still mounted.
+ * Returns a function to call whenever an operation starts, such as a request. That function returns
+ * `isLatest`, which returns true until the operation starts again or the component unmounts.
  */
 export function useStartRun(): () => IsLatest {
   const latestRunNumber = useRef(0)
@@ -74,8 +74,8 @@ export interface Loaded<T> {
    */
   refreshUnlessLoading: () => void
   /**
-   * Resolves when the current load ends, with its failure if there was one. The caller shows the
-   * error: `onFailure` isn't called then.
+   * Resolves when the current load ends. If the load has failed, the promise resolves with the
+   * failure. The caller must then show the error, because `onFailure` isn't called.
    */
   waitUntilLoaded: () => Promise<unknown>
   setData: (change: T | ((data: T | undefined) => T | undefined)) => void
@@ -101,8 +101,8 @@ export function useLoaded<Q, T>(
     loading: boolean
     failure?: unknown
     /**
-     * Set if the data may be stale: the failure of the last load, or a new object for each cached
-     * response.
+     * Set if the data may be stale. After a failed load, this is the failure. After a cached
+     * response, it is a new object, so that `useRetryOnline` notices each cached response.
      */
     staleReason?: unknown
   }>({ loading: true })

@@ -16,7 +16,7 @@ export function useListQuery<Filters extends object>(filters: Filters) {
     return {
       query,
       change,
-      /** Changes filters and returns to page 1. Both cause a single request. */
+      /** Changes filters and returns to page 1 in one step, so that only one request is sent. */
       filter,
       /** Returns the props for the control of a filter. */
       field: <Name extends keyof Filters>(name: Name) => ({
@@ -58,8 +58,8 @@ interface PagedListOptions<Query, Row> {
 }
 
 /**
- * Loads one page of a list. The returned paging belongs to the visible rows, which stay after a
- * failure.
+ * Loads one page of a list. While another page is loading and after a failure, the hook still
+ * returns the previous rows. `currentPage`, `lastPage` and `total` always belong to these rows.
  */
 export function usePagedList<Query extends { page?: number }, Row>({
   query,
@@ -138,8 +138,8 @@ export function usePagedList<Query extends { page?: number }, Row>({
     /** Also true while another page is loaded in place of an empty one. */
     loading: loading || ((isPastLastPage || isEmptied === true) && !failure),
     /**
-     * Undefined if the visible rows belong to the current query, because then only a reload has
-     * failed.
+     * The failure of the last load. It is undefined if only a reload has failed, because the
+     * visible rows then still belong to the current query.
      */
     failure: data?.loadedQuery === JSON.stringify(query) ? undefined : failure,
     reload,

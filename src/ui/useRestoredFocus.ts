@@ -25,8 +25,9 @@ export function useRestoredFocus(listRef: RefObject<HTMLElement | null>) {
   useEffect(() => {
     const rememberFocus = ({ target }: Event) => {
       const element = (target as Element).closest?.(controlSelector)
-      // Ignore dialogs, which restore the focus themselves, and buttons that their own click has
-      // removed, because the focus has already moved on.
+      // Ignore controls in dialogs, because dialogs restore the focus themselves. Also ignore a
+      // button that was removed by its own click, because another control has already received the
+      // focus.
       if (!element?.isConnected || element.closest('[role$=dialog]')) return
       lastFocus.current = undefined
       if (!listRef.current?.contains(element)) return
