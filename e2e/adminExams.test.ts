@@ -9,7 +9,7 @@ import {
   openPage,
   origin,
   phone,
-  waitForOneSecondRecording,
+  waitUntilOneSecondRecorded,
 } from './browser'
 
 const press = (page: Page, name: string | RegExp) =>
@@ -165,7 +165,7 @@ test('lets an administrator write an exam with every type of question, and a lea
   await exam.getByText('right').click()
   await press(exam, 'Gửi câu trả lời')
   await press(exam, 'Bắt đầu ghi âm')
-  await waitForOneSecondRecording(exam)
+  await waitUntilOneSecondRecorded(exam)
   await press(exam, 'Dừng ghi âm')
   await press(exam, 'Gửi bản ghi âm')
   await press(exam, 'Nộp bài')

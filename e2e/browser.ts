@@ -150,7 +150,7 @@ export const expectAddress = (page: Page, address: string) =>
   expect.poll(() => addressOf(page)).toBe(address)
 
 /** Waits until the recording of an exam's answer is one second long. */
-export const waitForOneSecondRecording = (page: Page) =>
+export const waitUntilOneSecondRecorded = (page: Page) =>
   page.locator('[role=status] + span', { hasText: '00:01' }).waitFor()
 
 const axeScript = readFileSync('node_modules/axe-core/axe.min.js', 'utf8')

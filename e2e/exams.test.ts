@@ -8,7 +8,7 @@ import {
   openPage,
   origin,
   phone,
-  waitForOneSecondRecording,
+  waitUntilOneSecondRecorded,
 } from './browser'
 
 const press = (page: Page, name: string | RegExp) =>
@@ -32,7 +32,7 @@ test('resumes an exam after a reload, and accepts answers in any order', async (
   // Answer the last question first. The server scores the recording.
   await press(page, '7')
   await press(page, 'Bắt đầu ghi âm')
-  await waitForOneSecondRecording(page)
+  await waitUntilOneSecondRecorded(page)
   await press(page, 'Dừng ghi âm')
   await press(page, 'Gửi bản ghi âm')
   await page.getByRole('status').getByText('Phát âm xuất sắc!').waitFor()
@@ -61,7 +61,7 @@ test('resumes an exam after a reload, and accepts answers in any order', async (
   await press(page, 'Gửi câu trả lời')
   // The answer from before the reload counts, but the client requires a new one before handing in.
   await press(page, 'Bắt đầu ghi âm')
-  await waitForOneSecondRecording(page)
+  await waitUntilOneSecondRecorded(page)
   await press(page, 'Dừng ghi âm')
   await press(page, 'Gửi bản ghi âm')
 
@@ -154,7 +154,7 @@ test('lets learners take an exam with the keyboard only', async () => {
   expect(await focused()).toBe('Câu hỏi 7 / 7')
   await focusControl('Bắt đầu ghi âm')
   await pressKeys('Enter')
-  await waitForOneSecondRecording(page)
+  await waitUntilOneSecondRecorded(page)
   await pressKeys('Enter')
   await page.getByText('Xem trước bản ghi âm:').waitFor()
   await focusControl('Gửi bản ghi âm')

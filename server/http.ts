@@ -33,11 +33,11 @@ export class Refusal extends Error {
   }
 }
 
-export const invalidFields = (errors: Record<string, string[]>) =>
+export const invalidFieldsError = (errors: Record<string, string[]>) =>
   new Refusal(422, Object.values(errors)[0]![0]!, { errors })
 
-export const malformedField = (name: string) =>
-  invalidFields({ [name]: [`Trường ${name} không hợp lệ`] })
+export const malformedFieldError = (name: string) =>
+  invalidFieldsError({ [name]: [`Trường ${name} không hợp lệ`] })
 
 export const notFound = (message = 'Không tìm thấy dữ liệu') => new Refusal(404, message)
 
@@ -83,13 +83,13 @@ export type Body = Record<string, unknown>
 /** Stores a form field with a name such as "items[0][id]" in nested arrays and objects. */
 function setNestedField(body: Record<string, Value>, name: string, value: string | File) {
   const keys = name.replaceAll(']', '').split('[')
-  if (keys.length > maxDepth) throw malformedField(keys[0]!)
+  if (keys.length > maxDepth) throw malformedFieldError(keys[0]!)
   let target: Record<string, Value> = body // later a nested object or array
   for (const [i, key] of keys.entries()) {
     const nextKey = keys[i + 1]
     const isSmallIndex = /^\d{0,4}$/.test(key)
     // Refuse large indexes and the key "length": an array with billions of empty items would block the server.
-    if (Array.isArray(target) && !isSmallIndex) throw malformedField(name)
+    if (Array.isArray(target) && !isSmallIndex) throw malformedFieldError(name)
     if (nextKey === undefined) {
       target[key] = value
       return
@@ -115,13 +115,13 @@ export async function readBody(c: Context): Promise<Body> {
 }
 
 /** Returns the body if all these fields contain text. Otherwise, refuses the request with an error for each field. */
-export function requiredTexts<Name extends string>(
+export function readRequiredTexts<Name extends string>(
   body: Body,
   ...names: Name[]
 ): Record<Name, string> {
   const missing = names.filter((name) => typeof body[name] !== 'string' || !body[name].trim())
   if (missing.length) {
-    throw invalidFields(
+    throw invalidFieldsError(
       Object.fromEntries(missing.map((name) => [name, [`Trường ${name} là bắt buộc`]])),
     )
   }
@@ -134,7 +134,7 @@ export function checkOptionalTexts<Name extends string>(
   ...names: Name[]
 ): Partial<Record<Name, string>> {
   const invalidName = names.find((name) => body[name] != null && typeof body[name] !== 'string')
-  if (invalidName) throw malformedField(invalidName)
+  if (invalidName) throw malformedFieldError(invalidName)
   return Object.fromEntries(names.map((name) => [name, body[name] ?? undefined])) as Partial<
     Record<Name, string>
   >

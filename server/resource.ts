@@ -4,9 +4,9 @@ import {
   type Context,
   readBody,
   idFromPath,
-  invalidFields,
+  invalidFieldsError,
   isForm,
-  malformedField,
+  malformedFieldError,
   notFound,
   checkOptionalTexts,
   parseJson,
@@ -60,7 +60,7 @@ function parseJsonText(name: string, text: string): unknown {
   try {
     return text ? parseJson(text) : null
   } catch {
-    throw malformedField(name)
+    throw malformedFieldError(name)
   }
 }
 
@@ -100,7 +100,7 @@ export function resource<T extends Row>(
     for (const [name, value] of Object.entries(sent)) {
       if (rules.json?.includes(name) || !value || value instanceof File) continue
       if (fileField.test(name)) {
-        if (!Object.values(old ?? {}).includes(value)) throw malformedField(name)
+        if (!Object.values(old ?? {}).includes(value)) throw malformedFieldError(name)
       } else if (typeof value === 'object') checkPaths(value, old)
     }
   }
@@ -118,7 +118,7 @@ export function resource<T extends Row>(
       if (fields[name] === '' || fields[name] === 'null') fields[name] = null
       if (fields[name] == null) continue
       fields[name] = Number(fields[name])
-      if (!Number.isFinite(fields[name])) throw malformedField(name)
+      if (!Number.isFinite(fields[name])) throw malformedFieldError(name)
     }
     checkOptionalTexts(fields, ...textFields)
     for (const name of rules.switches ?? []) {
@@ -134,7 +134,7 @@ export function resource<T extends Row>(
   function checkRequired(row: Body) {
     const missing = (rules.required ?? []).filter((name) => !String(row[name] ?? '').trim())
     if (missing.length) {
-      throw invalidFields(
+      throw invalidFieldsError(
         Object.fromEntries(missing.map((name) => [name, [`Trường ${name} là bắt buộc`]])),
       )
     }

@@ -166,7 +166,7 @@ async function respondWithRange(fullResponse: Response, range: string): Promise<
  * Players request a file in parts, but only complete files can be cached. So the complete file is
  * loaded once, and its parts are then taken from the cache.
  */
-export async function handlePartRequest(
+export async function handleRangeRequest(
   request: Request,
   range: string,
   loadAndCache: (request: Request) => Promise<Response>,

@@ -14,7 +14,7 @@ import {
   handleExternalRequest,
   handleImageRequest,
   handleNavigationRequest,
-  handlePartRequest,
+  handleRangeRequest,
 } from './handlers'
 import { showPushMessage } from './push'
 
@@ -147,7 +147,7 @@ self.addEventListener('fetch', (event) => {
   // Wait until the caches are empty: the page reloads right after it has asked to clear them, and
   // must not get the old version again.
   const response = cachesCleared.then(() =>
-    range ? handlePartRequest(request, range, handler) : handler(request),
+    range ? handleRangeRequest(request, range, handler) : handler(request),
   )
   // If the device's storage is full or broken, the caches can fail. The network still works.
   event.respondWith(response.catch(() => fetch(request)))

@@ -4,10 +4,10 @@ import {
   Refusal,
   type Context,
   readBody,
-  invalidFields,
+  invalidFieldsError,
   notFound,
   ownAddress,
-  requiredTexts,
+  readRequiredTexts,
   signedInUser,
 } from '../http'
 import type { Row, Store, Table } from '../store'
@@ -56,7 +56,7 @@ export const findUserByToken = (store: Store, header: string | undefined) => {
 
 /** Functions from other features that add fields to the user record, such as the level and the active course. */
 const userDetails: ((user: User, store: Store) => object)[] = []
-export const registerUserDetails = (detail: (typeof userDetails)[number]) =>
+export const addUserResponseFields = (detail: (typeof userDetails)[number]) =>
   userDetails.push(detail)
 
 export function toUserResponse(user: User, store: Store) {
@@ -87,14 +87,14 @@ export function createUser(store: Store, fields: Partial<User> & { email: string
 }
 
 /** Ends the user's sessions and reset links, except for the session that sent the request `c`. */
-export function signOutOthers(store: Store, { id }: User, c?: Context) {
+export function signOutOtherSessions(store: Store, { id }: User, c?: Context) {
   const currentSession = findSession(store, c?.req.header('Authorization'))
   sessions(store).removeWhere((row) => row.user_id === id && row !== currentSession)
   resets(store).removeWhere((row) => row.user_id === id)
 }
 
 export function setPassword(store: Store, user: User, password: string, c?: Context): User {
-  signOutOthers(store, user, c)
+  signOutOtherSessions(store, user, c)
   return users(store).update(user.id, { password: hashPassword(password) })!
 }
 
@@ -147,7 +147,7 @@ export const accounts: Feature = {
     )
 
     open.post('/login', async (c) => {
-      const { email, password } = requiredTexts(await readBody(c), 'email', 'password')
+      const { email, password } = readRequiredTexts(await readBody(c), 'email', 'password')
       const user = findUserByEmail(store, email)
       if (!user || !isCorrectPassword(password, user.password)) {
         throw new Refusal(401, 'Email hoặc mật khẩu không đúng')
@@ -157,9 +157,9 @@ export const accounts: Feature = {
 
     open.post('/register', async (c) => {
       const body = await readBody(c)
-      const { name, email, password } = requiredTexts(body, 'name', 'email', 'password')
+      const { name, email, password } = readRequiredTexts(body, 'name', 'email', 'password')
       if (findUserByEmail(store, email))
-        throw invalidFields({ email: ['Email này đã được đăng ký'] })
+        throw invalidFieldsError({ email: ['Email này đã được đăng ký'] })
       const native_language = String(body.native_language ?? 'vi')
       return c.json(
         signIn(store, createUser(store, { name, email, password, native_language })),
@@ -170,7 +170,7 @@ export const accounts: Feature = {
     // The local stand-in for Google uses the email address as identity token. Anybody can send one, so administrators
     // can't sign in this way.
     const signInWithGoogle = (canRegister: boolean) => async (c: Context) => {
-      const { id_token: email } = requiredTexts(await readBody(c), 'id_token')
+      const { id_token: email } = readRequiredTexts(await readBody(c), 'id_token')
       const user = findUserByEmail(store, email)
       if (user?.role === 'admin') throw new Refusal(403, 'Quản trị viên đăng nhập bằng mật khẩu')
       if (!user && !canRegister) throw notFound('Tài khoản chưa được đăng ký')
@@ -180,7 +180,7 @@ export const accounts: Feature = {
     open.post('/register/google', signInWithGoogle(true))
 
     open.post('/forgot-password', async (c) => {
-      const { email } = requiredTexts(await readBody(c), 'email')
+      const { email } = readRequiredTexts(await readBody(c), 'email')
       const user = findUserByEmail(store, email)
       if (!user) throw notFound('Không tìm thấy tài khoản')
       const token = newToken()
@@ -214,24 +214,24 @@ export const accounts: Feature = {
       const body = await readBody(c)
       const user = findUserByResetLink(body)
       if (!user) throw new Refusal(422, 'Liên kết không hợp lệ hoặc đã hết hạn')
-      const { password } = requiredTexts(body, 'password')
+      const { password } = readRequiredTexts(body, 'password')
       if (password.length < 8)
-        throw invalidFields({ password: ['Mật khẩu phải có ít nhất 8 ký tự'] })
+        throw invalidFieldsError({ password: ['Mật khẩu phải có ít nhất 8 ký tự'] })
       if (password !== body.password_confirmation) {
-        throw invalidFields({ password: ['Mật khẩu không khớp'] })
+        throw invalidFieldsError({ password: ['Mật khẩu không khớp'] })
       }
       return c.json(signIn(store, setPassword(store, user, password)))
     })
 
     learner.post('/change-password', async (c) => {
       const user = signedInUser(c)
-      const { current_password, new_password } = requiredTexts(
+      const { current_password, new_password } = readRequiredTexts(
         await readBody(c),
         'current_password',
         'new_password',
       )
       if (!isCorrectPassword(current_password, user.password)) {
-        throw invalidFields({ current_password: ['Mật khẩu hiện tại không đúng'] })
+        throw invalidFieldsError({ current_password: ['Mật khẩu hiện tại không đúng'] })
       }
       setPassword(store, user, new_password, c)
       return c.json({ message: 'Đã đổi mật khẩu' })

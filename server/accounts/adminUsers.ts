@@ -1,4 +1,4 @@
-import { createUser, toUserResponse, setPassword, signOutOthers, users } from './accounts'
+import { createUser, toUserResponse, setPassword, signOutOtherSessions, users } from './accounts'
 import type { User } from './records'
 import {
   type Body,
@@ -7,9 +7,9 @@ import {
   Refusal,
   readBody,
   idFromPath,
-  invalidFields,
+  invalidFieldsError,
   notFound,
-  requiredTexts,
+  readRequiredTexts,
   signedInUser,
 } from '../http'
 import { isTrue, paginateRows } from '../lists'
@@ -55,11 +55,11 @@ async function readUserFields(
   body: Body,
   editedUserId?: number,
 ): Promise<Partial<User> & { email: string }> {
-  const { name, email } = requiredTexts(body, 'name', 'email')
+  const { name, email } = readRequiredTexts(body, 'name', 'email')
   const userWithSameEmail = users(store).find(
     (user) => user.email === email && user.id !== editedUserId,
   )
-  if (userWithSameEmail) throw invalidFields({ email: ['Email này đã được sử dụng'] })
+  if (userWithSameEmail) throw invalidFieldsError({ email: ['Email này đã được sử dụng'] })
   const { avatar, role } = body
   return {
     name,
@@ -108,7 +108,7 @@ export const adminUsers: Feature = {
     })
     admin.post('/users', async (c) => {
       const body = await readBody(c)
-      const { password } = requiredTexts(body, 'password')
+      const { password } = readRequiredTexts(body, 'password')
       const user = createUser(store, { ...(await readUserFields(store, body)), password })
       return c.json({ data: toResponse(c, user) }, 201)
     })
@@ -119,7 +119,7 @@ export const adminUsers: Feature = {
       if (!fields.is_active || fields.role !== 'admin') findOtherUser(c)
       // End the sessions of a user who becomes an administrator. Anybody can sign in as a learner with the stand-in for
       // Google, and such a session would now have an administrator's rights.
-      if (fields.role === 'admin' && user.role !== 'admin') signOutOthers(store, user, c)
+      if (fields.role === 'admin' && user.role !== 'admin') signOutOtherSessions(store, user, c)
       return c.json({ data: toResponse(c, table.update(id, fields)!) })
     })
     admin.post('/users/:id/toggle-active', (c) => {
@@ -127,7 +127,7 @@ export const adminUsers: Feature = {
       return c.json({ data: toResponse(c, table.update(id, { is_active: !is_active })!) })
     })
     admin.post('/users/:id/change-password', async (c) => {
-      const { new_password } = requiredTexts(await readBody(c), 'new_password')
+      const { new_password } = readRequiredTexts(await readBody(c), 'new_password')
       if (new_password.length < 6) throw new Refusal(422, 'Mật khẩu phải có ít nhất 6 ký tự')
       setPassword(store, findUser(c), new_password, c)
       return c.json({ message: 'Đã đổi mật khẩu' })

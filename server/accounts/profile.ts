@@ -1,5 +1,11 @@
 import { toUserResponse, users } from './accounts'
-import { type Feature, readBody, invalidFields, requiredTexts, signedInUser } from '../http'
+import {
+  type Feature,
+  readBody,
+  invalidFieldsError,
+  readRequiredTexts,
+  signedInUser,
+} from '../http'
 import { storeFile } from '../media'
 
 const allowedImageTypes = /^image\/(jpeg|png|gif)$/
@@ -13,11 +19,11 @@ export const profile: Feature = {
       const { avatar } = body
       const changes: Record<string, unknown> = {}
       for (const field of ['name', 'native_language']) {
-        if (field in body) changes[field] = requiredTexts(body, field)[field]
+        if (field in body) changes[field] = readRequiredTexts(body, field)[field]
       }
       if (avatar instanceof File) {
         if (!allowedImageTypes.test(avatar.type))
-          throw invalidFields({ avatar: ['Ảnh đại diện không hợp lệ'] })
+          throw invalidFieldsError({ avatar: ['Ảnh đại diện không hợp lệ'] })
         changes.avatar = await storeFile(avatar, 'avatars')
       }
       return c.json({

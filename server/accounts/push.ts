@@ -1,4 +1,4 @@
-import { type Feature, readBody, requiredTexts, signedInUser } from '../http'
+import { type Feature, readBody, readRequiredTexts, signedInUser } from '../http'
 import type { Row, Store } from '../store'
 
 /** A device that is registered for push notifications. The local server never sends any. */
@@ -13,7 +13,7 @@ export const push: Feature = {
     const tokens = store.table<PushToken>('push_tokens')
 
     learner.post('/fcm-tokens', async (c) => {
-      const { token } = requiredTexts(await readBody(c), 'token')
+      const { token } = readRequiredTexts(await readBody(c), 'token')
       // A device belongs to the user who signed in on it last.
       tokens.removeWhere((row) => row.token === token)
       tokens.insert({ token, user_id: signedInUser(c).id })
@@ -21,7 +21,7 @@ export const push: Feature = {
     })
 
     learner.delete('/fcm-tokens', async (c) => {
-      const { token } = requiredTexts(await readBody(c), 'token')
+      const { token } = readRequiredTexts(await readBody(c), 'token')
       tokens.removeWhere((row) => row.token === token && row.user_id === signedInUser(c).id)
       return c.json({ message: 'Đã hủy đăng ký thiết bị' })
     })

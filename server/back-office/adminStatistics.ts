@@ -1,8 +1,8 @@
 import { users } from '../accounts/accounts'
 import { courseTables, progresses } from '../courses/courses'
-import { addDays, localDay } from '../days'
+import { addDays, vietnameseDay } from '../days'
 import { checkins } from '../engagement/checkins'
-import { earnings } from '../engagement/experience'
+import { xpEarnings } from '../engagement/experience'
 import { examTables } from '../exams/records'
 import type { Feature } from '../http'
 import type { Store } from '../store'
@@ -14,7 +14,10 @@ interface Activity {
   day: string
 }
 
-const newActivity = (user_id: number, time: string): Activity => ({ user_id, day: localDay(time) })
+const newActivity = (user_id: number, time: string): Activity => ({
+  user_id,
+  day: vietnameseDay(time),
+})
 
 function loadActivities(store: Store) {
   const registrations = users(store)
@@ -29,7 +32,7 @@ function loadActivities(store: Store) {
   const dailyCheckins = checkins(store)
     .all()
     .map(({ user_id, date }) => ({ user_id, day: date }))
-  const xpGains = earnings(store)
+  const xpGains = xpEarnings(store)
     .all()
     .map((row) => newActivity(row.user_id, row.created_at))
   const learning = [...lessons, ...exams, ...dailyCheckins, ...xpGains]
@@ -68,7 +71,7 @@ export const adminStatistics: Feature = {
       // Count the last 7 and 30 days instead of the calendar week and month. Otherwise, the numbers for the month would
       // be lower than those for the week when a month has just begun.
       const isInLastDays = (days: number) => {
-        const first = addDays(localDay(), 1 - days)
+        const first = addDays(vietnameseDay(), 1 - days)
         return (row: Activity) => row.day >= first
       }
       const tables = courseTables(store)
@@ -97,7 +100,7 @@ export const adminStatistics: Feature = {
 
     admin.get('/statistics/activity', (c) => {
       const { period = 'daily', start_date, end_date } = c.req.query()
-      const end = end_date || localDay()
+      const end = end_date || vietnameseDay()
       const days = daysBetween(start_date || addDays(end, -30), end)
       const toLabel = labelOf[period] ?? labelOf.daily!
       const labels = [...new Set(days.map(toLabel))]

@@ -1,8 +1,15 @@
 import { html } from 'hono/html'
 import { courseTables } from '../courses/courses'
 import { initialContentIdOf } from '../courses/lessonContent'
-import { localDay } from '../days'
-import { type Feature, Refusal, type Context, readBody, invalidFields, signedInUser } from '../http'
+import { vietnameseDay } from '../days'
+import {
+  type Feature,
+  Refusal,
+  type Context,
+  readBody,
+  invalidFieldsError,
+  signedInUser,
+} from '../http'
 import { markAsGenerated } from '../language/made'
 import { vocabularies } from '../language/vocabulary'
 import { isTrue, paginateRows } from '../lists'
@@ -47,7 +54,7 @@ const blogTables = (store: Store) => ({
 /** Refuses a slug that another record has: pages find their record by its slug. */
 function checkSlug<T extends RecordWithSlug>(table: Table<T>, { id, slug }: T) {
   if (table.find((other) => other.slug === slug && other.id !== id)) {
-    throw invalidFields({ slug: ['Slug đã được sử dụng'] })
+    throw invalidFieldsError({ slug: ['Slug đã được sử dụng'] })
   }
 }
 
@@ -103,7 +110,7 @@ export const blog: Feature = {
         category_id,
         author: { name: 'Ovelta' },
         views_count: (initialPosts.length - i) * 12,
-        published_at: status === 'published' ? localDay() : null,
+        published_at: status === 'published' ? vietnameseDay() : null,
         created_at,
       })
     }
@@ -190,7 +197,7 @@ export const blog: Feature = {
       return c.json({ data: { data: data.map((post) => toPostResponse(post, c)), ...meta } })
     })
     const publicationDay = ({ status, published_at }: Post) =>
-      published_at || (status === 'published' ? localDay() : null)
+      published_at || (status === 'published' ? vietnameseDay() : null)
     admin.post('/blog/posts/bulk-update-status', async (c) => {
       const { post_ids, status } = (await readBody(c)) as { post_ids: number[]; status: string }
       for (const post of findByIds(posts, post_ids)) {
@@ -262,14 +269,14 @@ export const blog: Feature = {
     admin.get('/blog/reports/statistics/posts', (c) => {
       const rows = posts.all()
       const count = (test: (post: Post) => boolean) => rows.filter(test).length
-      const month = localDay().slice(0, 7)
+      const month = vietnameseDay().slice(0, 7)
       return c.json({
         total_posts: rows.length,
         published_posts: count(({ status }) => status === 'published'),
         draft_posts: count(({ status }) => status === 'draft'),
         archived_posts: count(({ status }) => status === 'archived'),
         featured_posts: count(({ is_featured }) => is_featured),
-        posts_this_month: count(({ created_at }) => localDay(created_at).startsWith(month)),
+        posts_this_month: count(({ created_at }) => vietnameseDay(created_at).startsWith(month)),
         total_views: rows.reduce((sum, { views_count }) => sum + views_count, 0),
         most_viewed_post: findHighest(rows, ({ views_count }) => views_count),
         recent_posts: rows

@@ -1,4 +1,4 @@
-import { type Feature, Refusal, readBody, invalidFields } from '../http'
+import { type Feature, Refusal, readBody, invalidFieldsError } from '../http'
 import { resource } from '../resource'
 import type { Row } from '../store'
 
@@ -61,7 +61,7 @@ export const configs: Feature = {
       const sent = (await readBody(c)).configs as Pick<SystemConfig, 'key' | 'value'>[]
       const changes = sent.map(({ key, value }) => ({ id: findByKey(key)?.id, value }))
       if (changes.some(({ id }) => !id))
-        throw invalidFields({ configs: ['Cấu hình không tồn tại'] })
+        throw invalidFieldsError({ configs: ['Cấu hình không tồn tại'] })
       for (const { id, value } of changes) table.update(id!, { value })
       return c.json({ message: 'Đã lưu' })
     })
@@ -73,7 +73,7 @@ export const configs: Feature = {
       switches: ['is_public', 'is_system'],
       deriveFields({ key }, old) {
         if (key !== old?.key && findByKey(key))
-          throw invalidFields({ key: ['Khóa này đã được sử dụng'] })
+          throw invalidFieldsError({ key: ['Khóa này đã được sử dụng'] })
         return {}
       },
       // The form also sends this option, but the option isn't part of the record and mustn't be stored.

@@ -1,18 +1,18 @@
-import { addDays, localDay, parseLocalTime } from '../days'
+import { addDays, vietnameseDay, parseVietnameseTime } from '../days'
 import { type Feature, Refusal, type Context, idFromPath, notFound } from '../http'
 import { selectRows } from '../lists'
 import { resource } from '../resource'
 import {
   type EmailCampaign,
   campaignRecords,
-  newFieldsOfCopy,
+  createCopyFields,
   templateRecords,
 } from './emailRecords'
 import { leadRecords } from './leads'
 
 /** Simulates sending, because this server sends no mails: a scheduled campaign counts as sent after its time. */
 function getSimulatedSendingState({ recipients, scheduled_at, sent_at }: EmailCampaign) {
-  const isDue = scheduled_at !== '' && parseLocalTime(scheduled_at) <= new Date()
+  const isDue = scheduled_at !== '' && parseVietnameseTime(scheduled_at) <= new Date()
   const isSent = sent_at !== '' || isDue
   const total_recipients = recipients.length
   const validAddressCount = recipients.filter((address) =>
@@ -44,7 +44,7 @@ export const emailCampaigns: Feature = {
     const now = Date.now()
     const initialCampaigns = [
       ['Chào hè', '', new Date(now - 3 * 86_400_000).toISOString()],
-      ['Khai giảng', `${addDays(localDay(), 7)}T08:00`, ''],
+      ['Khai giảng', `${addDays(vietnameseDay(), 7)}T08:00`, ''],
       ['Ưu đãi cuối năm', '', ''],
     ] as const
     const recipients = leadRecords(store)
@@ -109,7 +109,7 @@ export const emailCampaigns: Feature = {
     })
     admin.post(`${campaignPath}/duplicate`, (c) => {
       const campaign = findCampaign(c)
-      const copy = { ...campaign, ...newFieldsOfCopy(campaign), scheduled_at: '', sent_at: '' }
+      const copy = { ...campaign, ...createCopyFields(campaign), scheduled_at: '', sent_at: '' }
       return c.json({ data: toResponse(table.insert(copy)) }, 201)
     })
 

@@ -30,7 +30,7 @@ export interface EmailCampaign extends Row {
 export const campaignRecords = (store: Store): Table<EmailCampaign> => store.table('emailCampaigns')
 
 /** Returns the fields in which a copy differs from the original record. */
-export const newFieldsOfCopy = ({ name }: { name: string }) => ({
+export const createCopyFields = ({ name }: { name: string }) => ({
   id: undefined,
   name: `${name} (bản sao)`,
   created_at: new Date().toISOString(),

@@ -4,7 +4,7 @@ import {
   Refusal,
   readBody,
   idFromPath,
-  invalidFields,
+  invalidFieldsError,
   notFound,
   signedInUser,
 } from '../http'
@@ -13,7 +13,7 @@ import { newSlug } from '../slugs'
 import {
   type EmailTemplate,
   campaignRecords,
-  newFieldsOfCopy,
+  createCopyFields,
   templateRecords,
 } from './emailRecords'
 
@@ -91,7 +91,7 @@ export const emailTemplates: Feature = {
       const slug = newSlug(table, template.slug)
       const copy = {
         ...template,
-        ...newFieldsOfCopy(template),
+        ...createCopyFields(template),
         slug,
         created_by: signedInUser(c).id,
       }
@@ -106,7 +106,7 @@ export const emailTemplates: Feature = {
       deriveFields({ name, slug }, old, c) {
         if (old) return { slug: old.slug }
         if (table.find((other) => other.slug === slug)) {
-          throw invalidFields({ slug: ['Slug này đã được dùng'] })
+          throw invalidFieldsError({ slug: ['Slug này đã được dùng'] })
         }
         return { slug: slug || newSlug(table, name), created_by: signedInUser(c).id }
       },

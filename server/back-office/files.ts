@@ -4,7 +4,7 @@ import {
   type Context,
   readBody,
   idFromPath,
-  invalidFields,
+  invalidFieldsError,
   notFound,
 } from '../http'
 import { normalizeText } from '../lists'
@@ -101,7 +101,7 @@ export const files: Feature = {
 
     admin.post('/files', async (c) => {
       const { file, name, folder_id, visibility = 'private', tags: names }: Body = await readBody(c)
-      if (!(file instanceof File)) throw invalidFields({ file: ['Vui lòng chọn file'] })
+      if (!(file instanceof File)) throw invalidFieldsError({ file: ['Vui lòng chọn file'] })
       const folder = Number(folder_id) || null
       if (folder && !folders.get(folder)) throw notFound()
       const row = storedFiles.insert({

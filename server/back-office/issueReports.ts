@@ -1,6 +1,6 @@
 import { users } from '../accounts/accounts'
 import { courseTables } from '../courses/courses'
-import { type Feature, readBody, requiredTexts, signedInUser } from '../http'
+import { type Feature, readBody, readRequiredTexts, signedInUser } from '../http'
 import { fileUrl, storeFile } from '../media'
 import { resource } from '../resource'
 import type { Row, Store, Table } from '../store'
@@ -39,7 +39,7 @@ export const issueReports: Feature = {
     })
     learner.post('/issue-reports', async (c) => {
       const body = await readBody(c)
-      const { content, browser_info, device_info } = requiredTexts(
+      const { content, browser_info, device_info } = readRequiredTexts(
         body,
         'content',
         'browser_info',

@@ -1,4 +1,4 @@
-import { addDays, localDay } from '../days'
+import { addDays, vietnameseDay } from '../days'
 import type { Row } from '../store'
 import type { ApiKey, ApiProvider } from './keyRecords'
 
@@ -15,7 +15,7 @@ export interface KeyUse extends Row {
 
 /** Returns the first day of a period and the first day after the period. */
 function periodBounds(period: string): [from: string, until: string] {
-  const today = localDay()
+  const today = vietnameseDay()
   const tomorrow = addDays(today, 1)
   const monday = addDays(today, -((new Date(today).getUTCDay() + 6) % 7)) // `getUTCDay` returns 0 on Sunday
   const firstOfMonth = `${today.slice(0, 7)}-01`
@@ -32,7 +32,7 @@ function periodBounds(period: string): [from: string, until: string] {
 
 export function isInPeriod({ created_at }: KeyUse, period: string) {
   const [from, until] = periodBounds(period)
-  const day = localDay(created_at)
+  const day = vietnameseDay(created_at)
   return day >= from && day < until
 }
 

@@ -1,5 +1,5 @@
 import { users } from '../accounts/accounts'
-import { type Body, type Feature, readBody, invalidFields, notFound } from '../http'
+import { type Body, type Feature, readBody, invalidFieldsError, notFound } from '../http'
 import { resource } from '../resource'
 import { readSpreadsheet } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
@@ -98,7 +98,8 @@ export const leads: Feature = {
     admin.post('/leads/bulk-update-status', async (c) => {
       const body = await readBody(c)
       const status = String(body.status)
-      if (!statuses.includes(status)) throw invalidFields({ status: ['Trạng thái không hợp lệ'] })
+      if (!statuses.includes(status))
+        throw invalidFieldsError({ status: ['Trạng thái không hợp lệ'] })
       return c.json(updateLeads(body, { status }))
     })
     admin.post('/leads/assign-to-admin', async (c) => {
@@ -157,7 +158,7 @@ export const leads: Feature = {
       deriveFields(lead) {
         const other = findByEmail(lead.email)
         if (other && other.id !== lead.id)
-          throw invalidFields({ email: ['Email này đã có một lead'] })
+          throw invalidFieldsError({ email: ['Email này đã có một lead'] })
         return {}
       },
       toResponse(lead) {

@@ -5,7 +5,7 @@ import {
   Refusal,
   readBody,
   idFromPath,
-  invalidFields,
+  invalidFieldsError,
   notFound,
 } from '../http'
 import { paginateRows, normalizeText } from '../lists'
@@ -157,7 +157,7 @@ export const pricePlans: Feature = {
         return subscriptions.update(id, { status: 'cancelled', reason: reasonText })
       }
       const count = Number(days)
-      if (!(count > 0)) throw invalidFields({ days: ['Số ngày phải lớn hơn 0'] })
+      if (!(count > 0)) throw invalidFieldsError({ days: ['Số ngày phải lớn hơn 0'] })
       subscriptions.update(id, {
         ends_at: timeAfterDays(count, Date.parse(row.ends_at)),
         reason: reasonText,

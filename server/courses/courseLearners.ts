@@ -1,5 +1,5 @@
 import { users } from '../accounts/accounts'
-import { localDay } from '../days'
+import { vietnameseDay } from '../days'
 import { type Feature, Refusal, type Context, readBody, idFromPath, notFound } from '../http'
 import { paginateRows } from '../lists'
 import { checkCoursePassword, courseTables, enroll, enrollments } from './courses'
@@ -27,7 +27,7 @@ export const courseLearners: Feature = {
 
     admin.get('/courses/:id{[0-9]+}/enrollment-stats', (c) => {
       const { rows } = findCourseWithEnrollments(c)
-      const days = rows.flatMap(({ created_at }) => (created_at ? [localDay(created_at)] : []))
+      const days = rows.flatMap(({ created_at }) => (created_at ? [vietnameseDay(created_at)] : []))
       const enrollment_trend = [...new Set(days)]
         .toSorted()
         .map((date) => ({ date, count: days.filter((day) => day === date).length }))

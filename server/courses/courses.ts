@@ -1,4 +1,4 @@
-import { registerUserDetails, users } from '../accounts/accounts'
+import { addUserResponseFields, users } from '../accounts/accounts'
 import type { User } from '../accounts/records'
 import { earnXpOnce } from '../engagement/experience'
 import {
@@ -7,7 +7,7 @@ import {
   type Context,
   readBody,
   idFromPath,
-  malformedField,
+  malformedFieldError,
   notFound,
   signedInUser,
 } from '../http'
@@ -15,7 +15,7 @@ import { sentences } from '../language/sentences'
 import { vocabularies } from '../language/vocabulary'
 import { sortByOrder, isTrue, paginateRows } from '../lists'
 import { encrypt, decrypt } from '../secrets'
-import { type SeedCourse, seedCourses } from './firstCourses'
+import { type SeedCourse, createSeedCourses } from './firstCourses'
 import { initialContentIdOf, contentFields, createTopicFilter } from './lessonContent'
 import type { Row, Store, Table } from '../store'
 import { translationFor } from '../translations'
@@ -217,7 +217,7 @@ function lastOpenedLesson(store: Store, user: User) {
   return lesson ? toLessonResponse(store, lesson, user) : null
 }
 
-registerUserDetails((user, store) => {
+addUserResponseFields((user, store) => {
   const course = courseTables(store).courses.get(user.course_active ?? 0)
   return {
     course: course ? toCourseResponse(store, course, user) : null,
@@ -299,7 +299,7 @@ export const courses: Feature = {
   name: 'courses',
 
   seed(store) {
-    for (const course of seedCourses()) addCourse(store, course)
+    for (const course of createSeedCourses()) addCourse(store, course)
     const learner = users(store).get(1)!
     enroll(store, learner, courseTables(store).courses.get(1)!)
     for (const lessonId of [1, 2, 3]) {
@@ -432,7 +432,7 @@ export const courses: Feature = {
       // Refuse impossible values: they would distort the total study time of all users.
       const seconds = Number(sent.study_time ?? 0)
       if (!Number.isInteger(seconds) || seconds < 0 || seconds > secondsPerDay) {
-        throw malformedField('study_time')
+        throw malformedFieldError('study_time')
       }
       recordProgress(store, user, lesson.id, sent)
       const progress = progressByLesson(store, user).get(lesson.id)

@@ -123,7 +123,7 @@ function createLargeCourse(): SeedCourse {
   })
 }
 
-export const seedCourses = (): SeedCourse[] => [
+export const createSeedCourses = (): SeedCourse[] => [
   ...createCurriculumCourses(),
   createCourse('exam-preparation', 'Exam Preparation', 'Luyện thi', {
     password: 'secret123',

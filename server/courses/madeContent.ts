@@ -4,7 +4,7 @@ import {
   conversationMessages,
   conversations,
   newConversation,
-  newConversationLine,
+  newConversationMessage,
 } from '../exercises/conversations'
 import {
   flashcardSets,
@@ -130,7 +130,7 @@ export const contentMakers: Record<string, ContentMaker | undefined> = {
     for (const [i, { id: sentence_id, name: message, translations }] of sourceSentences.entries()) {
       const role = (lines.length + i) % 2 ? 'b' : 'a'
       conversationMessages(store).insert(
-        newConversationLine({
+        newConversationMessage({
           conversation_id: conversation.id,
           order: lastOrder(lines) + i + 1,
           role,

@@ -1,6 +1,13 @@
 import { users } from '../accounts/accounts'
-import { addDays, localDay } from '../days'
-import { type Feature, type Context, readBody, idFromPath, invalidFields, notFound } from '../http'
+import { addDays, vietnameseDay } from '../days'
+import {
+  type Feature,
+  type Context,
+  readBody,
+  idFromPath,
+  invalidFieldsError,
+  notFound,
+} from '../http'
 import {
   type Checkin,
   activeDays,
@@ -20,14 +27,14 @@ import {
   userFromPath,
   isBetween,
 } from './corrections'
-import { earnings } from './experience'
+import { xpEarnings } from './experience'
 
 export const adminCheckins: Feature = {
   name: 'admin-checkins',
 
   routes({ admin }, store) {
     const xpOf = ({ user_id, created_at }: Checkin) =>
-      earnings(store)
+      xpEarnings(store)
         .filter(
           (row) =>
             row.user_id === user_id &&
@@ -62,7 +69,7 @@ export const adminCheckins: Feature = {
       ),
     )
     admin.get('/checkins/today', (c) => {
-      const today = checkins(store).filter(({ date }) => date === localDay())
+      const today = checkins(store).filter(({ date }) => date === vietnameseDay())
       return respondWithUserRows(
         c,
         today.toReversed().map((row) => toCheckinResponse(c, row)),
@@ -87,13 +94,13 @@ export const adminCheckins: Feature = {
     admin.post('/checkins', async (c) => {
       const body = await readBody(c)
       const user = users(store).get(Number(body.user_id))
-      if (!user) throw invalidFields({ user_id: ['Không tìm thấy người dùng'] })
+      if (!user) throw invalidFieldsError({ user_id: ['Không tìm thấy người dùng'] })
       const date = String(body.checkin_date)
-      if (!/^\d{4}-\d{2}-\d{2}$/.test(date) || date > addDays(localDay(), 1)) {
-        throw invalidFields({ checkin_date: ['Ngày không hợp lệ'] })
+      if (!/^\d{4}-\d{2}-\d{2}$/.test(date) || date > addDays(vietnameseDay(), 1)) {
+        throw invalidFieldsError({ checkin_date: ['Ngày không hợp lệ'] })
       }
       if (checkinDays(store, user.id).has(date)) {
-        throw invalidFields({ checkin_date: ['Người dùng đã checkin ngày này'] })
+        throw invalidFieldsError({ checkin_date: ['Người dùng đã checkin ngày này'] })
       }
       checkIn(store, user.id, date, readAmount(body, 'xp_earned'))
       return c.json({ message: 'Đã tạo' }, 201)
@@ -104,7 +111,7 @@ export const adminCheckins: Feature = {
     })
     admin.post('/checkins/users/:user/reset-streak', (c) => {
       const { id } = userFromPath(c, store)
-      streakResets(store).insert({ id, date: localDay() })
+      streakResets(store).insert({ id, date: vietnameseDay() })
       return c.json({ message: 'Đã đặt lại' })
     })
 
@@ -115,7 +122,7 @@ export const adminCheckins: Feature = {
       )
       return c.json({
         total_checkins: all.length,
-        today_checkins: all.filter(({ date }) => date === localDay()).length,
+        today_checkins: all.filter(({ date }) => date === vietnameseDay()).length,
         longest_streak: Math.max(0, ...streaks),
       })
     })

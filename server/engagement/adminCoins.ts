@@ -1,6 +1,6 @@
 import { users } from '../accounts/accounts'
-import { localDay } from '../days'
-import { type Body, type Feature, type Context, readBody, invalidFields } from '../http'
+import { vietnameseDay } from '../days'
+import { type Body, type Feature, type Context, readBody, invalidFieldsError } from '../http'
 import { coinTransactions, payRewardsAndGetBalance, setCoins } from './coins'
 import {
   readAmount,
@@ -49,8 +49,8 @@ export const adminCoins: Feature = {
       return respondWithUserRows(c, rows, {
         filters: ['type'],
         where: ({ created_at }, { start_date, end_date }) =>
-          localDay(created_at) >= (start_date ?? '') &&
-          localDay(created_at) <= (end_date || '9999'),
+          vietnameseDay(created_at) >= (start_date ?? '') &&
+          vietnameseDay(created_at) <= (end_date || '9999'),
       })
     })
 
@@ -68,15 +68,15 @@ export const adminCoins: Feature = {
       body: Body,
     ) {
       const amount = readAmount(body)
-      if (!operation) throw invalidFields({ operation: ['Thao tác không hợp lệ'] })
+      if (!operation) throw invalidFieldsError({ operation: ['Thao tác không hợp lệ'] })
       const unknownIds = ids.filter((id) => !users(store).get(id))
       if (unknownIds.length)
-        throw invalidFields({ user_ids: [`Không tìm thấy user ${unknownIds.join(', ')}`] })
+        throw invalidFieldsError({ user_ids: [`Không tìm thấy user ${unknownIds.join(', ')}`] })
       const count = (id: number) => ids.filter((other) => other === id).length
       const hasTooFew = ids.some(
         (id) => operation(payRewardsAndGetBalance(store, id), amount * count(id)) < 0,
       )
-      if (hasTooFew) throw invalidFields({ amount: ['Không đủ coins'] })
+      if (hasTooFew) throw invalidFieldsError({ amount: ['Không đủ coins'] })
       const description = String(body.description ?? '')
       for (const id of ids)
         setCoins(store, id, operation(payRewardsAndGetBalance(store, id), amount), description)

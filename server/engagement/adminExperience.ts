@@ -8,14 +8,14 @@ import {
   userFromPath,
   isBetween,
 } from './corrections'
-import { earnXp, earnings, levelOf, adminLevels, totalXp } from './experience'
+import { earnXp, xpEarnings, levelOf, manualLevels, totalXp } from './experience'
 
 export const adminExperience: Feature = {
   name: 'admin-experience',
 
   routes({ admin }, store) {
     admin.get('/experience', (c) => {
-      const all = earnings(store).all()
+      const all = xpEarnings(store).all()
       const rows = users(store)
         .all()
         .map((user) => {
@@ -54,14 +54,14 @@ export const adminExperience: Feature = {
       const level = readAmount(body, 'current_level', 1)
       const coins = readAmount(body, 'coins')
       earnXp(store, id, 'correction', { xp: xp - totalXp(store, id) })
-      adminLevels(store).insert({ id, level, xp })
+      manualLevels(store).insert({ id, level, xp })
       setCoins(store, id, coins, String(body.reason ?? ''))
       return c.json({ message: 'Đã cập nhật' })
     })
     admin.post('/experience/users/:user/reset', (c) => {
       const { id } = userFromPath(c, store)
       earnXp(store, id, 'correction', { xp: -totalXp(store, id) })
-      adminLevels(store).remove(id)
+      manualLevels(store).remove(id)
       return c.json({ message: 'Đã cập nhật' })
     })
 

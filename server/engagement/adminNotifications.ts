@@ -4,9 +4,9 @@ import {
   type Context,
   readBody,
   idFromPath,
-  invalidFields,
+  invalidFieldsError,
   notFound,
-  requiredTexts,
+  readRequiredTexts,
   signedInUser,
 } from '../http'
 import { paginateRows } from '../lists'
@@ -55,7 +55,7 @@ export const adminNotifications: Feature = {
 
     async function send(c: Context, selectRecipients: (body: Record<string, unknown>) => object[]) {
       const body = await readBody(c)
-      const { title, content: message } = requiredTexts(body, 'title', 'content')
+      const { title, content: message } = readRequiredTexts(body, 'title', 'content')
       for (const recipient of selectRecipients(body)) {
         const { user_id = null, role } = recipient as { user_id?: number; role?: 'user' | 'admin' }
         notify(store, user_id, {
@@ -71,7 +71,7 @@ export const adminNotifications: Feature = {
     const toRecipients = (field: string, ids: unknown[]) =>
       ids.map((id) => {
         const user = users(store).get(Number(id))
-        if (!user) throw invalidFields({ [field]: ['Không tìm thấy người dùng'] })
+        if (!user) throw invalidFieldsError({ [field]: ['Không tìm thấy người dùng'] })
         return { user_id: user.id }
       })
 
@@ -86,7 +86,7 @@ export const adminNotifications: Feature = {
     admin.post('/notifications/send-by-role', (c) =>
       send(c, ({ role }) => {
         if (role !== 'user' && role !== 'admin')
-          throw invalidFields({ role: ['Vai trò không hợp lệ'] })
+          throw invalidFieldsError({ role: ['Vai trò không hợp lệ'] })
         return [{ role }]
       }),
     )

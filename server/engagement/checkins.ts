@@ -1,6 +1,6 @@
 import { users } from '../accounts/accounts'
 import { progresses } from '../courses/courses'
-import { addDays, localDay, parseLocalTime } from '../days'
+import { addDays, vietnameseDay, parseVietnameseTime } from '../days'
 import { type Feature, signedInUser } from '../http'
 import type { Row, Store, Table } from '../store'
 import { earnXp } from './experience'
@@ -39,7 +39,7 @@ export function activeDays(store: Store, userId: number) {
   const times = progresses(store)
     .filter((row) => row.user_id === userId)
     .flatMap((row) => [row.started_at, row.completed_at ?? [], row.last_accessed_at].flat())
-  return new Set([...checkinDays(store, userId), ...times.map(localDay)])
+  return new Set([...checkinDays(store, userId), ...times.map(vietnameseDay)])
 }
 
 /** Returns the days that count for the current streak: the active days after the last reset. */
@@ -51,7 +51,7 @@ export function streakDays(store: Store, userId: number) {
 /** Returns the length of the current streak. A day without activity ends the streak only when the day is over. */
 export function currentStreak(store: Store, userId: number) {
   const days = streakDays(store, userId)
-  const today = localDay()
+  const today = vietnameseDay()
   return streakUntil(days, days.has(today) ? today : addDays(today, -1))
 }
 
@@ -70,9 +70,9 @@ function milestoneXp(streak: number) {
  * Stores a check-in and gives the user the points for it. An administrator can also enter a past day, and choose the
  * points with `fixedXp`.
  */
-export function checkIn(store: Store, userId: number, date = localDay(), fixedXp?: number) {
-  const isToday = date === localDay()
-  const created_at = (isToday ? new Date() : parseLocalTime(`${date}T12:00`)).toISOString()
+export function checkIn(store: Store, userId: number, date = vietnameseDay(), fixedXp?: number) {
+  const isToday = date === vietnameseDay()
+  const created_at = (isToday ? new Date() : parseVietnameseTime(`${date}T12:00`)).toISOString()
   checkins(store).insert({ user_id: userId, date, created_at })
   earnXp(store, userId, 'checkin', { xp: fixedXp ?? dailyXp, created_at })
   const streak = streakUntil(streakDays(store, userId), date)
@@ -86,9 +86,9 @@ export const checkinFeature: Feature = {
     users(store).owns(checkins(store), 'user_id')
     learner.get('/checkin/today', (c) => {
       const { id } = signedInUser(c)
-      const checked_in = checkinDays(store, id).has(localDay())
+      const checked_in = checkinDays(store, id).has(vietnameseDay())
       const current_streak = currentStreak(store, id)
-      const streakUntilYesterday = streakUntil(streakDays(store, id), addDays(localDay(), -1))
+      const streakUntilYesterday = streakUntil(streakDays(store, id), addDays(vietnameseDay(), -1))
       const next_reward_xp = dailyXp + milestoneXp(streakUntilYesterday + 1)
       return c.json({
         data: { can_checkin: !checked_in, checked_in, next_reward_xp, current_streak },
@@ -116,7 +116,7 @@ export const checkinFeature: Feature = {
 
     learner.post('/checkin', (c) => {
       const { id } = signedInUser(c)
-      const success = !checkinDays(store, id).has(localDay())
+      const success = !checkinDays(store, id).has(vietnameseDay())
       if (success) checkIn(store, id)
       const message = success ? 'Điểm danh thành công!' : 'Hôm nay bạn đã điểm danh rồi'
       const current_streak = currentStreak(store, id)

@@ -1,13 +1,13 @@
 import { demoAccounts, users } from '../accounts/accounts'
-import { localDay } from '../days'
+import { vietnameseDay } from '../days'
 import {
   type Feature,
   type Context,
   readBody,
   idFromPath,
-  invalidFields,
+  invalidFieldsError,
   notFound,
-  requiredTexts,
+  readRequiredTexts,
   signedInUser,
 } from '../http'
 import type { Row, Store, Table } from '../store'
@@ -44,7 +44,7 @@ const titles: Record<string, string> = {
 
 /** Creates a checklist for each type of activity. If the user has one already, only changes its last day. */
 function planActivities(store: Store, user_id: number, types: string[], days: number) {
-  const until = localDay(Date.now() + (days - 1) * 86_400_000)
+  const until = vietnameseDay(Date.now() + (days - 1) * 86_400_000)
   return types.map((type) => {
     const existing = checklists(store).find((row) => row.user_id === user_id && row.type === type)
     const title = titles[type] ?? type
@@ -64,7 +64,7 @@ const toResponse = (store: Store, item: Item) => {
 
 /** Returns today's items. The first request of the day creates them. */
 function todayItems(store: Store, userId: number) {
-  const date = localDay()
+  const date = vietnameseDay()
   return ownChecklists(store, userId)
     .filter((row) => row.until >= date)
     .map(
@@ -92,13 +92,13 @@ export const checklistFeature: Feature = {
 
     learner.get('/checklists', (c) => c.json({ data: ownChecklists(store, signedInUser(c).id) }))
     learner.post('/checklists', async (c) => {
-      const { type } = requiredTexts(await readBody(c), 'type')
+      const { type } = readRequiredTexts(await readBody(c), 'type')
       return c.json({ data: planActivities(store, signedInUser(c).id, [type], 30)[0] }, 201)
     })
     learner.post('/checklists/bulk/multiple', async (c) => {
       const { types, days } = await readBody(c)
       if (!Array.isArray(types) || !types.length) {
-        throw invalidFields({ types: ['Hãy chọn ít nhất một hoạt động'] })
+        throw invalidFieldsError({ types: ['Hãy chọn ít nhất một hoạt động'] })
       }
       return c.json(
         { data: planActivities(store, signedInUser(c).id, types.map(String), Number(days) || 7) },
@@ -106,7 +106,7 @@ export const checklistFeature: Feature = {
       )
     })
     learner.put('/checklists/:id', async (c) => {
-      const { title } = requiredTexts(await readBody(c), 'title')
+      const { title } = readRequiredTexts(await readBody(c), 'title')
       return c.json({ data: table.update(findOwnChecklist(c).id, { title }) })
     })
     learner.delete('/checklists/:id', (c) => {

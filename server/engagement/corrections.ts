@@ -1,6 +1,6 @@
 import { users } from '../accounts/accounts'
 import type { User } from '../accounts/records'
-import { type Body, type Context, idFromPath, invalidFields, notFound } from '../http'
+import { type Body, type Context, idFromPath, invalidFieldsError, notFound } from '../http'
 import { type ListRules, paginateRows, normalizeText } from '../lists'
 import { fileUrl } from '../media'
 import type { Row, Store } from '../store'
@@ -19,7 +19,7 @@ export function userFromPath(c: Context, store: Store) {
 export function readAmount(body: Body, field = 'amount', minimum = 0) {
   const amount = Number(body[field])
   if (!Number.isInteger(amount) || amount < minimum)
-    throw invalidFields({ [field]: ['Số không hợp lệ'] })
+    throw invalidFieldsError({ [field]: ['Số không hợp lệ'] })
   return amount
 }
 

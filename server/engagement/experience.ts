@@ -1,6 +1,6 @@
-import { registerUserDetails, users } from '../accounts/accounts'
+import { addUserResponseFields, users } from '../accounts/accounts'
 import type { User } from '../accounts/records'
-import { addDays, localDay } from '../days'
+import { addDays, vietnameseDay } from '../days'
 import { type Feature, signedInUser } from '../http'
 import type { Row, Store, Table } from '../store'
 
@@ -25,33 +25,34 @@ export interface Earning extends Row {
   created_at: string
 }
 
-export const earnings = (store: Store): Table<Earning> => store.table('earnings')
+export const xpEarnings = (store: Store): Table<Earning> => store.table('earnings')
 
 export const earnXp = (
   store: Store,
   user_id: number,
   reason: Earning['reason'],
   { xp = points[reason], of = null, created_at = new Date().toISOString() }: Partial<Earning> = {},
-) => earnings(store).insert({ user_id, xp, reason, of, created_at })
+) => xpEarnings(store).insert({ user_id, xp, reason, of, created_at })
 
 /** Gives the points only once, although a user can repeat the activity, such as following the same person. */
 export function earnXpOnce(store: Store, userId: number, reason: Earning['reason'], of: number) {
   const isEarned = (row: Earning) =>
     row.user_id === userId && row.reason === reason && row.of === of
-  if (!earnings(store).find(isEarned)) earnXp(store, userId, reason, { of })
+  if (!xpEarnings(store).find(isEarned)) earnXp(store, userId, reason, { of })
 }
 
 /** Returns the points of each user, either since a certain day or in total. */
 export function xpByUser(store: Store, since = '') {
   const sums = new Map<number, number>()
-  for (const { user_id, xp, created_at } of earnings(store).all()) {
-    if (!since || localDay(created_at) >= since) sums.set(user_id, (sums.get(user_id) ?? 0) + xp)
+  for (const { user_id, xp, created_at } of xpEarnings(store).all()) {
+    if (!since || vietnameseDay(created_at) >= since)
+      sums.set(user_id, (sums.get(user_id) ?? 0) + xp)
   }
   return sums
 }
 
 export const totalXp = (store: Store, userId: number) =>
-  earnings(store)
+  xpEarnings(store)
     .filter((row) => row.user_id === userId)
     .reduce((sum, row) => sum + row.xp, 0)
 
@@ -64,21 +65,21 @@ interface AdminLevel extends Row {
   level: number
   xp: number
 }
-export const adminLevels = (store: Store): Table<AdminLevel> => store.table('set_levels')
+export const manualLevels = (store: Store): Table<AdminLevel> => store.table('set_levels')
 
 /** Computes the level from the points, unless an administrator has set one. */
 export function levelOf(store: Store, userId: number, xp = totalXp(store, userId)) {
-  const adminLevel = adminLevels(store).get(userId)
+  const adminLevel = manualLevels(store).get(userId)
   return adminLevel?.xp === xp ? adminLevel.level : Math.max(0, Math.floor(xp / pointsPerLevel)) + 1
 }
 
-registerUserDetails((user, store) => ({
+addUserResponseFields((user, store) => ({
   experience: { current_level: levelOf(store, user.id) },
 }))
 
 /** Sorts the active users by their points in the last days, including today. Without `lastDays`, all points count. */
 export function rankUsers(store: Store, lastDays?: number): { user: User; xp: number }[] {
-  const sums = xpByUser(store, lastDays ? addDays(localDay(), 1 - lastDays) : '')
+  const sums = xpByUser(store, lastDays ? addDays(vietnameseDay(), 1 - lastDays) : '')
   return users(store)
     .filter((user) => user.is_active && sums.has(user.id))
     .map((user) => ({ user, xp: sums.get(user.id)! }))
@@ -90,7 +91,7 @@ const timeframes: Record<string, number> = { daily: 1, weekly: 7, monthly: 30 }
 export const experience: Feature = {
   name: 'experience',
   routes({ learner }, store) {
-    users(store).owns(earnings(store), 'user_id')
+    users(store).owns(xpEarnings(store), 'user_id')
     learner.get('/experience', (c) => {
       const total_xp = totalXp(store, signedInUser(c).id)
       const current_level = levelOf(store, signedInUser(c).id, total_xp)

@@ -1,6 +1,6 @@
 import { demoAccounts, users } from '../accounts/accounts'
 import { courseTables, progresses } from '../courses/courses'
-import { addDays, localDay } from '../days'
+import { addDays, vietnameseDay } from '../days'
 import type { Feature } from '../http'
 import type { Store } from '../store'
 import { checkIn } from './checkins'
@@ -21,7 +21,7 @@ export const demoLearner: Feature = {
       earnXp(store, learner!.id, 'practice', { xp, created_at })
     }
     for (const daysAgo of [3, 2, 1]) {
-      checkIn(store, learner!.id, addDays(localDay(), -daysAgo))
+      checkIn(store, learner!.id, addDays(vietnameseDay(), -daysAgo))
     }
     follow(store, admin!.id, learner!.id)
   },
@@ -64,7 +64,7 @@ export const community: Feature = {
     const regulars = others.filter((user) => user.is_active).slice(0, 12)
     for (const [i, { id }] of regulars.entries()) {
       for (let daysAgo = 24; daysAgo > 0; daysAgo -= 1) {
-        if (daysAgo % (i + 3) !== i + 2) checkIn(store, id, addDays(localDay(), -daysAgo))
+        if (daysAgo % (i + 3) !== i + 2) checkIn(store, id, addDays(vietnameseDay(), -daysAgo))
       }
       for (const step of [1, 2, 5]) follow(store, id, regulars[(i + step) % regulars.length]!.id)
       if (i % 3 === 0) follow(store, learner!.id, id)

@@ -8,7 +8,7 @@ import {
   readBody,
   idFromPath,
   notFound,
-  requiredTexts,
+  readRequiredTexts,
   signedInUser,
 } from '../http'
 import { paginateRows } from '../lists'
@@ -172,7 +172,7 @@ export const notificationFeature: Feature = {
 
     // Sends a notification to the signed-in user, for trying out the bell icon.
     site.post('/local/notifications', async (c) => {
-      const { title, message } = requiredTexts(await readBody(c), 'title', 'message')
+      const { title, message } = readRequiredTexts(await readBody(c), 'title', 'message')
       notify(store, requireUser(c).id, { type: 'system', title, message })
       return c.json({}, 201)
     })

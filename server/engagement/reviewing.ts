@@ -1,7 +1,7 @@
 import type { User } from '../accounts/records'
 import { courseTables, progresses } from '../courses/courses'
 import { createTopicFilter } from '../courses/lessonContent'
-import { type Api, type Feature, readBody, invalidFields, signedInUser } from '../http'
+import { type Api, type Feature, readBody, invalidFieldsError, signedInUser } from '../http'
 import { isFavorite } from '../language/favorites'
 import { type ItemKind, findReview, isMastered, reviews } from '../language/reviews'
 import { sentences, sentenceForLearner } from '../language/sentences'
@@ -79,9 +79,10 @@ function addReviewEndpoints(
   api.post(path, async (c) => {
     const { [idName]: id, familiarity_level: level, mastered } = await readBody(c)
     const itemId = Number(id)
-    if (!itemTable.get(itemId)) throw invalidFields({ [idName]: ['Không tìm thấy mục cần ôn'] })
+    if (!itemTable.get(itemId))
+      throw invalidFieldsError({ [idName]: ['Không tìm thấy mục cần ôn'] })
     if (!Number.isInteger(level) || Number(level) < 0 || Number(level) > 5) {
-      throw invalidFields({ familiarity_level: ['Mức độ ghi nhớ không hợp lệ'] })
+      throw invalidFieldsError({ familiarity_level: ['Mức độ ghi nhớ không hợp lệ'] })
     }
     const user_id = signedInUser(c).id
     const previous = findReview(store, kind, user_id, itemId)

@@ -11,7 +11,7 @@ import { payRewardsAndGetBalance } from './coins'
 import {
   type Earning,
   earnXpOnce,
-  earnings,
+  xpEarnings,
   levelOf,
   rankUsers,
   totalXp,
@@ -192,7 +192,7 @@ export const social: Feature = {
 
     learner.get('/social/feed', (c) => {
       const followed = new Set(followingOf(store, signedInUser(c).id).map((row) => row.followed_id))
-      const activities = earnings(store)
+      const activities = xpEarnings(store)
         .filter((row) => followed.has(row.user_id) && row.reason in feedData)
         .toSorted((a, b) => b.created_at.localeCompare(a.created_at))
       return respondWithPage(c, 'activities', activities, (row) => toFeedEntry(store, row))

@@ -1,5 +1,5 @@
 import { courseTables, courseTree, progresses } from '../courses/courses'
-import { addDays, localDay } from '../days'
+import { addDays, vietnameseDay } from '../days'
 import { type Feature, signedInUser } from '../http'
 import { currentStreak } from './checkins'
 import { countByLevel } from './reviewing'
@@ -48,10 +48,11 @@ export const userStatistics: Feature = {
 
     learner.get('/user/stats/learning-progress', (c) => {
       const own = progresses(store).filter((row) => row.user_id === signedInUser(c).id)
-      const today = localDay()
+      const today = vietnameseDay()
       const week = Array.from({ length: 7 }, (_, i) => addDays(today, i - 6))
       const labels = week.map((day) => day.slice(5).split('-').reverse().join('/'))
-      const isOnDay = (day: string, time: string | null) => time !== null && localDay(time) === day
+      const isOnDay = (day: string, time: string | null) =>
+        time !== null && vietnameseDay(time) === day
       return c.json({
         study_time_history: {
           labels,

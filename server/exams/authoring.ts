@@ -9,9 +9,9 @@ import {
   readBody,
   checkAdmin,
   idFromPath,
-  invalidFields,
+  invalidFieldsError,
   notFound,
-  requiredTexts,
+  readRequiredTexts,
 } from '../http'
 import { resource } from '../resource'
 import type { Store } from '../store'
@@ -39,7 +39,8 @@ type SentOption = Partial<Omit<ExamOption, 'metadata'>> & { metadata?: unknown }
 
 /** Replaces the options of a question. Options that the question already had keep their ids. */
 function replaceOptions(c: Context, store: Store, question_id: number, sentOptions: unknown) {
-  if (!Array.isArray(sentOptions)) throw invalidFields({ options: ['Trường options không hợp lệ'] })
+  if (!Array.isArray(sentOptions))
+    throw invalidFieldsError({ options: ['Trường options không hợp lệ'] })
   const { options } = examTables(store)
   const saveOption = ({ id, metadata, ...sentFields }: SentOption, i: number): ExamOption => {
     const fields = { content: '', content_type: 'text', is_correct: false, ...sentFields }
@@ -92,7 +93,7 @@ export const examAuthoring: Feature = {
       defaults: () => newExam({ title: '' }),
       deriveFields({ passing_score }) {
         if (passing_score >= 0 && passing_score <= 100) return {}
-        throw invalidFields({ passing_score: ['Điểm đạt phải từ 0 đến 100'] })
+        throw invalidFieldsError({ passing_score: ['Điểm đạt phải từ 0 đến 100'] })
       },
       toResponse: toExamResponse,
     })
@@ -140,7 +141,12 @@ export const examAuthoring: Feature = {
 
     admin.post('/:provider{chatgpt|gemini}/generate-exams', async (c) => {
       const body = await readBody(c)
-      const { title, level, question_type } = requiredTexts(body, 'title', 'level', 'question_type')
+      const { title, level, question_type } = readRequiredTexts(
+        body,
+        'title',
+        'level',
+        'question_type',
+      )
       const lesson = lessons.get(Number(body.lesson_id))
       if (!lesson) throw notFound('Không tìm thấy bài học')
       const exam = exams.insert(

@@ -1,6 +1,13 @@
 import { findLessonIdOfRecord } from '../courses/lessonContent'
 import { courseTables } from '../courses/courses'
-import { type Feature, readBody, idFromPath, invalidFields, notFound, requiredTexts } from '../http'
+import {
+  type Feature,
+  readBody,
+  idFromPath,
+  invalidFieldsError,
+  notFound,
+  readRequiredTexts,
+} from '../http'
 import { sampleRecording, markAsGenerated } from '../language/made'
 import { findAudioUrl } from '../language/recordings'
 import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
@@ -14,7 +21,7 @@ import {
   conversationMessages,
   conversations,
   newConversation,
-  newConversationLine,
+  newConversationMessage,
 } from './conversations'
 
 interface ConversationHint extends Row {
@@ -64,7 +71,7 @@ const removeEmptyTranslations = (translations: Translations<{ name: string }> = 
 function addLine(store: Store, sentence: Sentence, fields: Partial<ConversationMessage>) {
   const { id: sentence_id, name: message, translations } = sentence
   return conversationMessages(store).insert(
-    newConversationLine({ message, translations, ...fields, sentence_id }),
+    newConversationMessage({ message, translations, ...fields, sentence_id }),
   )
 }
 
@@ -134,14 +141,14 @@ export const adminConversations: Feature = {
       // Check the whole file first, so that a file with an error isn't partly imported.
       for (const [i, { title, messages = [], hints: sentHints = [] }] of sent.entries()) {
         const where = `của cuộc trò chuyện thứ ${i + 1}`
-        if (!title) throw invalidFields({ file: [`Thiếu title ${where}`] })
+        if (!title) throw invalidFieldsError({ file: [`Thiếu title ${where}`] })
         if (!Array.isArray(sentHints))
-          throw invalidFields({ file: [`Trường hints ${where} không hợp lệ`] })
+          throw invalidFieldsError({ file: [`Trường hints ${where} không hợp lệ`] })
         if (
           !Array.isArray(messages) ||
           !messages.every((line) => line?.content || line?.sentence?.english)
         ) {
-          throw invalidFields({ file: [`Trường messages ${where} không hợp lệ`] })
+          throw invalidFieldsError({ file: [`Trường messages ${where} không hợp lệ`] })
         }
       }
       for (const conversation of sent) addConversation(store, conversation)
@@ -157,7 +164,7 @@ export const adminConversations: Feature = {
         'ipa',
       )) as ImportedLine[]
       if (!sent.every(({ message }) => message)) {
-        throw invalidFields({ file: ['Mỗi tin nhắn phải có message'] })
+        throw invalidFieldsError({ file: ['Mỗi tin nhắn phải có message'] })
       }
       // Add the lines after the last line of the conversation, in the order that the file gives them.
       const existingLines = lines.filter((line) => line.conversation_id === conversation_id)
@@ -183,7 +190,7 @@ export const adminConversations: Feature = {
     })
 
     admin.post('/conversations/:id{[0-9]+}/generate/audio-sentences', async (c) => {
-      requiredTexts(await readBody(c), 'voice_a', 'voice_b')
+      readRequiredTexts(await readBody(c), 'voice_a', 'voice_b')
       const id = idFromPath(c)
       if (!table.get(id)) throw notFound()
       for (const line of lines.filter(({ conversation_id }) => conversation_id === id)) {
@@ -200,7 +207,7 @@ export const adminConversations: Feature = {
 
     admin.post('/:provider{chatgpt|gemini}/generate-conversations', async (c) => {
       const body = await readBody(c)
-      const { topic, level } = requiredTexts(body, 'topic', 'level')
+      const { topic, level } = readRequiredTexts(body, 'topic', 'level')
       const sortedSentences = sentences(store)
         .all()
         .toSorted((a, b) => Number(b.level === level) - Number(a.level === level))
@@ -256,7 +263,7 @@ export const adminConversations: Feature = {
       numbers: ['sentence_id', 'voice_id'],
       switches: ['is_active'],
       json: ['translations'],
-      defaults: () => newConversationLine({}),
+      defaults: () => newConversationMessage({}),
       toResponse: withSentence,
     })
     resource(admin, '/conversations/:parent/hints', hints, {

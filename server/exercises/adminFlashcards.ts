@@ -6,9 +6,9 @@ import {
   readBody,
   checkAdmin,
   idFromPath,
-  invalidFields,
+  invalidFieldsError,
   notFound,
-  requiredTexts,
+  readRequiredTexts,
   signedInUser,
 } from '../http'
 import { markAsGenerated } from '../language/made'
@@ -126,9 +126,9 @@ export const adminFlashcards: Feature = {
       const sent = (await readJsonArray((await readBody(c)).file)) as ImportedSet[]
       // Check the whole file first, so that a file with an error isn't partly imported.
       for (const [i, { name, vocabularies: words = [] }] of sent.entries()) {
-        if (!name) throw invalidFields({ file: [`Bộ thẻ thứ ${i + 1} không có name`] })
+        if (!name) throw invalidFieldsError({ file: [`Bộ thẻ thứ ${i + 1} không có name`] })
         if (!Array.isArray(words) || !words.every((entry) => entry?.word)) {
-          throw invalidFields({
+          throw invalidFieldsError({
             file: [`Trường vocabularies của bộ thẻ thứ ${i + 1} không hợp lệ`],
           })
         }
@@ -152,7 +152,7 @@ export const adminFlashcards: Feature = {
 
     admin.post('/:provider{chatgpt|gemini}/generate-flashcards', async (c) => {
       const body = await readBody(c)
-      const [name, ...description] = requiredTexts(body, 'prompt').prompt.split('\n')
+      const [name, ...description] = readRequiredTexts(body, 'prompt').prompt.split('\n')
       const level = findLevel(store, body.level)
       const words = vocabularies(store)
         .all()

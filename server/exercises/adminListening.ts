@@ -7,9 +7,9 @@ import {
   type Context,
   readBody,
   idFromPath,
-  invalidFields,
+  invalidFieldsError,
   notFound,
-  requiredTexts,
+  readRequiredTexts,
 } from '../http'
 import { markAsGenerated } from '../language/made'
 import { listAudios, replaceAudios, toAudioResponse, findAudioUrl } from '../language/recordings'
@@ -220,7 +220,7 @@ export const adminListening: Feature = {
       defaults: () => ({ context: '' }),
       deriveFields({ vocabulary_id }) {
         if (vocabularies(store).get(vocabulary_id)) return {}
-        throw invalidFields({ vocabulary_id: ['Không có từ vựng này'] })
+        throw invalidFieldsError({ vocabulary_id: ['Không có từ vựng này'] })
       },
       toResponse: toWordResponse,
     })
@@ -242,7 +242,7 @@ export const adminListening: Feature = {
 
     admin.post('/:provider{chatgpt|gemini}/generate-listening-exercises', async (c: Context) => {
       const body = await readBody(c)
-      const { prompt } = requiredTexts(body, 'prompt')
+      const { prompt } = readRequiredTexts(body, 'prompt')
       const readPromptField = (name: string) => new RegExp(`^${name}: (.+)$`, 'm').exec(prompt)?.[1]
       const topic = readPromptField('Topic') ?? prompt.split('\n')[0]!
       const lines = [1, 2, 3].map((number) => markAsGenerated(`${topic} ${number}`))

@@ -1,6 +1,6 @@
 import { findLessonIdOfRecord } from '../courses/lessonContent'
 import { courseTables } from '../courses/courses'
-import { type Feature, readBody, idFromPath, notFound, requiredTexts } from '../http'
+import { type Feature, readBody, idFromPath, notFound, readRequiredTexts } from '../http'
 import { markAsGenerated } from '../language/made'
 import { findOrAddSentence, sentences } from '../language/sentences'
 import { sortByOrder, isTrue, normalizeText } from '../lists'
@@ -29,7 +29,7 @@ export const adminTasks: Feature = {
 
     admin.post('/:provider{chatgpt|gemini}/generate-tasks', async (c) => {
       const body = await readBody(c)
-      const { level } = requiredTexts(body, 'level')
+      const { level } = readRequiredTexts(body, 'level')
       const lesson_id = Number(body.lesson_id)
       if (!courseTables(store).lessons.get(lesson_id)) throw notFound('Không tìm thấy bài học')
       const chosenIds = body.sentence_id as number[] | undefined

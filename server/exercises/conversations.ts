@@ -59,7 +59,7 @@ export const newConversation = (fields: Partial<Conversation>) => ({
   ...fields,
 })
 
-export const newConversationLine = (fields: Partial<ConversationMessage>) => ({
+export const newConversationMessage = (fields: Partial<ConversationMessage>) => ({
   conversation_id: 0,
   role: 'a' as const,
   message: '',
@@ -87,7 +87,7 @@ export const rolePlays: Feature = {
       const topicSentences = sentences(store).filter((sentence) => sentence.topic_id === i + 1)
       for (const [j, sentence] of topicSentences.entries()) {
         conversationMessages(store).insert(
-          newConversationLine({
+          newConversationMessage({
             conversation_id: conversation.id,
             role: j % 2 ? 'b' : 'a',
             message: sentence.name,

@@ -130,7 +130,7 @@ export const newSubtitle = (fields: Partial<ListeningSubtitle>) => ({
 
 type CutTimes = Pick<ListeningSubtitle, 'listening_exercise_id' | 'start_time' | 'end_time'>
 
-export const describeCutSource = (
+export const describeAudioCut = (
   store: Store,
   { listening_exercise_id, start_time, end_time }: CutTimes,
 ) => {
@@ -141,7 +141,7 @@ export const describeCutSource = (
 /** Removes the audio of a subtitle if the recording or the times have changed since the audio was cut. */
 export const removeStaleAudio = (store: Store, { cut_from, ...line }: ListeningSubtitle) => ({
   ...line,
-  audio: !cut_from || cut_from === describeCutSource(store, line) ? line.audio : null,
+  audio: !cut_from || cut_from === describeAudioCut(store, line) ? line.audio : null,
 })
 
 /** Returns the id of the lesson of this type that an exercise belongs to. */
@@ -224,7 +224,7 @@ export const listening: Feature = {
         }
         subtitles(store).insert({
           ...cut,
-          cut_from: describeCutSource(store, cut),
+          cut_from: describeAudioCut(store, cut),
           order: j + 1,
           text_en: sentence.name,
           text_vi: sentence.translate_vn,

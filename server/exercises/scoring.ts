@@ -3,7 +3,14 @@ import { gzipSync } from 'node:zlib'
 import { upgradeWebSocket } from '@hono/node-server'
 import { cors } from 'hono/cors'
 import { findUserByToken } from '../accounts/accounts'
-import { type Feature, Refusal, type Context, readBody, invalidFields, notFound } from '../http'
+import {
+  type Feature,
+  Refusal,
+  type Context,
+  readBody,
+  invalidFieldsError,
+  notFound,
+} from '../http'
 import type { Store } from '../store'
 
 /**
@@ -78,7 +85,8 @@ export const scoring: Feature = {
     site.post(`${basePath}/api/v1/score`, async (c) => {
       const { id } = requireUser(c)
       const { file, reference_text } = await readBody(c)
-      if (!(file instanceof File) || !file.size) throw invalidFields({ file: ['Thiếu bản ghi âm'] })
+      if (!(file instanceof File) || !file.size)
+        throw invalidFieldsError({ file: ['Thiếu bản ghi âm'] })
       const job: Job = {
         job_id: randomUUID(),
         status: 'completed',

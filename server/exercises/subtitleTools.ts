@@ -1,4 +1,4 @@
-import { type Api, type Context, readBody, idFromPath, invalidFields, notFound } from '../http'
+import { type Api, type Context, readBody, idFromPath, invalidFieldsError, notFound } from '../http'
 import { sampleRecording } from '../language/made'
 import { findAudioUrl } from '../language/recordings'
 import { sentences } from '../language/sentences'
@@ -6,7 +6,7 @@ import { isTrue } from '../lists'
 import type { Store } from '../store'
 import {
   type ListeningSubtitle,
-  describeCutSource,
+  describeAudioCut,
   exercises,
   newSubtitle,
   subtitles,
@@ -20,7 +20,7 @@ export function cutAudio(store: Store, line: ListeningSubtitle): boolean {
   const sameSentence = sentences(store).find(({ name }) => name === line.text_en)
   subtitles(store).update(line.id, {
     audio: sameSentence?.audio ?? sampleRecording(line.id),
-    cut_from: describeCutSource(store, line),
+    cut_from: describeAudioCut(store, line),
   })
   return true
 }
@@ -66,7 +66,7 @@ export function addSubtitleEndpoints(admin: Api, store: Store) {
     const { id } = findExercise(c)
     const { file, clear_existing } = await readBody(c)
     const cues = file instanceof File ? readSrt(await file.text()) : []
-    if (!cues.length) throw invalidFields({ file: ['File SRT không có phụ đề nào'] })
+    if (!cues.length) throw invalidFieldsError({ file: ['File SRT không có phụ đề nào'] })
     if (isTrue(clear_existing)) table.removeWhere((line) => line.listening_exercise_id === id)
     for (const { text, ...times } of cues) addLine(id, { ...times, text_en: text })
     return c.json({ statistics: { imported: cues.length } })

@@ -1,4 +1,4 @@
-import { type Feature, readBody, invalidFields } from '../http'
+import { type Feature, readBody, invalidFieldsError } from '../http'
 import { resource } from '../resource'
 import type { Row } from '../store'
 import { type Audio, type AudioOwner, audios, ownerType, toAudioResponse } from './recordings'
@@ -69,10 +69,10 @@ export const adminAudios: Feature = {
       deriveFields({ id, audio_file, ...audio }, old) {
         const owners = store.table(ownerTables[audio.audioable_type] ?? '')
         if (!owners.get(audio.audioable_id)) {
-          throw invalidFields({ audioable_id: ['Không có đối tượng với ID này'] })
+          throw invalidFieldsError({ audioable_id: ['Không có đối tượng với ID này'] })
         }
         const audio_url = audio_file ?? old?.audio_url
-        if (!audio_url) throw invalidFields({ audio_file: ['File audio không được để trống'] })
+        if (!audio_url) throw invalidFieldsError({ audio_file: ['File audio không được để trống'] })
         if (audio.is_default) {
           const otherDefaults = table.filter(
             (other) =>

@@ -1,6 +1,13 @@
 import type { User } from '../accounts/records'
 import { createTopicFilter } from '../courses/lessonContent'
-import { type Feature, readBody, idFromPath, notFound, requiredTexts, signedInUser } from '../http'
+import {
+  type Feature,
+  readBody,
+  idFromPath,
+  notFound,
+  readRequiredTexts,
+  signedInUser,
+} from '../http'
 import { type ListRules, paginateRows, normalizeText } from '../lists'
 import { resource } from '../resource'
 import { recording, topics } from '../seed/curriculum'
@@ -114,7 +121,7 @@ export const sentenceBank: Feature = {
     const saveRecordings = replaceAudios(store, 'Sentence')
 
     admin.post('/sentences/:id{[0-9]+}/text-to-speech', async (c) => {
-      const { language } = requiredTexts(await readBody(c), 'language')
+      const { language } = readRequiredTexts(await readBody(c), 'language')
       const id = idFromPath(c)
       if (!table.get(id)) throw notFound()
       table.update(id, { [language === 'vn' ? 'audio_vn' : 'audio']: sampleRecording(id) })
@@ -140,7 +147,7 @@ export const sentenceBank: Feature = {
     })
     admin.post('/:provider{chatgpt|gemini}/generate-sentences', async (c) => {
       const body = await readBody(c)
-      const { topic, level } = requiredTexts(body, 'topic', 'level')
+      const { topic, level } = readRequiredTexts(body, 'topic', 'level')
       const newSentences = Array.from({ length: Math.min(Number(body.count), 50) }, (_, i) =>
         table.insert(
           newSentence({

@@ -1,5 +1,12 @@
 import { type Level, levels } from '../accounts/learnerProfile'
-import { type Feature, type Context, readBody, idFromPath, invalidFields, notFound } from '../http'
+import {
+  type Feature,
+  type Context,
+  readBody,
+  idFromPath,
+  invalidFieldsError,
+  notFound,
+} from '../http'
 import { paginateRows } from '../lists'
 import { fileUrl } from '../media'
 import { resource } from '../resource'
@@ -85,7 +92,7 @@ export const stories: Feature = {
     admin.post('/stories/import/json', async (c) => {
       const { stories: sent } = await readBody(c)
       if (!Array.isArray(sent))
-        throw invalidFields({ json: ['Dữ liệu phải là một mảng các câu truyện'] })
+        throw invalidFieldsError({ json: ['Dữ liệu phải là một mảng các câu truyện'] })
       checkRowCount(sent)
       const errors: { index: number; message: string }[] = []
       for (const [index, item] of sent.entries()) {

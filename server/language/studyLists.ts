@@ -7,10 +7,10 @@ import {
   Refusal,
   readBody,
   idFromPath,
-  malformedField,
+  malformedFieldError,
   notFound,
   checkOptionalTexts,
-  requiredTexts,
+  readRequiredTexts,
   signedInUser,
 } from '../http'
 import { sortByOrder, isTrue } from '../lists'
@@ -124,7 +124,7 @@ function parseTextRows(text: string) {
  */
 function readStyle({ style }: Body): Style | null {
   if (!style) return null
-  if (typeof style !== 'object') throw malformedField('style')
+  if (typeof style !== 'object') throw malformedFieldError('style')
   const { font, colors } = style as Record<string, Body | null | undefined>
   return {
     font: checkOptionalTexts(font ?? {}, 'family', 'size', 'weight'),
@@ -202,7 +202,7 @@ export const studyLists: Feature = {
 
     async function readListFields(c: Context) {
       const body = await readBody(c)
-      const { title } = requiredTexts(body, 'title')
+      const { title } = readRequiredTexts(body, 'title')
       const { description = '' } = checkOptionalTexts(body, 'description')
       const { is_public, image } = body
       return {
@@ -217,7 +217,7 @@ export const studyLists: Feature = {
 
     async function readItemFields(c: Context) {
       const body = await readBody(c)
-      const { name, meaning } = requiredTexts(body, 'name', 'meaning')
+      const { name, meaning } = readRequiredTexts(body, 'name', 'meaning')
       const {
         ipa = '',
         note = '',

@@ -1,5 +1,5 @@
-import { localDay } from '../days'
-import { type Feature, readBody, idFromPath, notFound, requiredTexts } from '../http'
+import { vietnameseDay } from '../days'
+import { type Feature, readBody, idFromPath, notFound, readRequiredTexts } from '../http'
 import { selectRows } from '../lists'
 import { readJsonRows, readSpreadsheet, sendSpreadsheet } from '../spreadsheets'
 import { topics } from '../seed/curriculum'
@@ -73,7 +73,7 @@ export const vocabularyTools: Feature = {
 
     admin.post('/:provider{chatgpt|gemini}/generate-vocabularies', async (c) => {
       const body = await readBody(c)
-      const { level, category } = requiredTexts(body, 'level', 'category')
+      const { level, category } = readRequiredTexts(body, 'level', 'category')
       const newWords = Array.from({ length: Math.min(Number(body.count), 50) }, (_, i) => {
         const word = markAsGenerated(`${category} ${i + 1}`)
         const level_id = findLevel(store, level)?.id ?? null
@@ -118,7 +118,7 @@ export const vocabularyTools: Feature = {
         levels(store).get(word.level_id ?? 0)?.code ?? '',
         String(word.categories?.[0] ?? ''),
       ])
-      return sendSpreadsheet(c, `vocabularies-${localDay()}.xlsx`, [[...columns], ...rows])
+      return sendSpreadsheet(c, `vocabularies-${vietnameseDay()}.xlsx`, [[...columns], ...rows])
     })
   },
 }

@@ -5,7 +5,7 @@ export const cachedResponseHeader = 'x-kept-answer'
 
 let cachedResponseCount = 0
 
-export const countCachedResponse = () => {
+export const reportCachedResponse = () => {
   cachedResponseCount += 1
 }
 
@@ -13,7 +13,7 @@ export const countCachedResponse = () => {
  * Call this before loading data. The returned function says whether any response since then was a
  * cached one.
  */
-export function watchCachedResponses(): () => boolean {
+export function createCachedResponseCheck(): () => boolean {
   const countAtStart = cachedResponseCount
   return () => cachedResponseCount > countAtStart
 }

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { respondWith } from '@/testing/responses'
 import { accessTokenKey, apiClient } from './client'
-import { cachedResponseHeader, watchCachedResponses } from './cachedResponses'
+import { cachedResponseHeader, createCachedResponseCheck } from './cachedResponses'
 import { del, fieldErrors, get, getFile, getRecord, path, post } from './request'
 
 afterEach(() => vi.restoreAllMocks())
@@ -67,7 +67,7 @@ test.each([
 
 test('counts cached responses, and fails instead if a fresh response is required', async () => {
   respondWith(() => Response.json({ data: 1 }, { headers: { [cachedResponseHeader]: 'true' } }))
-  const hasUsedCachedResponse = watchCachedResponses()
+  const hasUsedCachedResponse = createCachedResponseCheck()
   expect(await get(path`/x`, null)).toEqual({ data: 1 })
   expect(hasUsedCachedResponse()).toBe(true)
   await expect(get(path`/x`, null, undefined, { requireFresh: true })).rejects.toMatchObject({

@@ -1,6 +1,6 @@
 import { settings } from '@/settings'
 import { recordToFormData } from './forms'
-import { countCachedResponse, cachedResponseHeader } from './cachedResponses'
+import { reportCachedResponse, cachedResponseHeader } from './cachedResponses'
 import { accessTokenKey, stored } from './stored'
 import { ApiFailure, type Incoming, type TransportOptions, transport } from './transport'
 
@@ -145,7 +145,7 @@ class ApiClient {
       (status === 503 && isOfflineResponse(responseBody))
     const isCached = response.headers.includes(cachedResponseHeader)
     if (isNotFromApi || (isCached && requireFresh)) throw new ApiFailure('Network Error')
-    if (isCached) countCachedResponse()
+    if (isCached) reportCachedResponse()
     if (isSuccess) return responseBody
     throw new ApiFailure(`Request failed with status code ${status}`, {
       status,

@@ -156,7 +156,7 @@ export const failureText = (failure: unknown): string | undefined =>
   serverMessage(failure) ?? (failure instanceof ApiFailure ? failure.message : undefined)
 
 /** Returns the code that says why the server refused a request, such as "unenrolled". */
-export const refusalReason = (failure: unknown) => errorBody(failure)?.status_code
+export const refusalCode = (failure: unknown) => errorBody(failure)?.status_code
 
 /** Returns the server's messages for each field, if there are any. */
 export function fieldErrors(failure: unknown): Record<string, string[]> | undefined {

@@ -1,4 +1,4 @@
-import { emptyDatabase } from '@/offline/db'
+import { clearDatabase } from '@/offline/db'
 import { useSession } from '@/session/user'
 import { onUserChange } from '@/session/userChange'
 import { CACHE_NAME, RUNTIME_CACHE } from '@/platform/worker'
@@ -10,7 +10,7 @@ import { settings } from '@/settings'
  */
 export function deleteOfflineCopiesAfterRenderFailure() {
   if (!navigator.onLine) return
-  emptyDatabase().catch((error: unknown) => console.warn('Copies could not be dropped:', error))
+  clearDatabase().catch((error: unknown) => console.warn('Copies could not be dropped:', error))
 }
 
 /**
@@ -27,7 +27,7 @@ async function deleteCachedPictures() {
 
 /** Registers what must be deleted from the device when the user or the user's language changes. */
 export function registerCleanUps() {
-  onUserChange('offline database', emptyDatabase)
+  onUserChange('offline database', clearDatabase)
   // Browsers support caches only on secure addresses.
   if ('caches' in window) {
     onUserChange('stored API answers', () => caches.delete(RUNTIME_CACHE))
@@ -38,7 +38,7 @@ export function registerCleanUps() {
     const isSameUser = user && user.id === previousUser?.id
     const hasChangedLanguage = isSameUser && user.native_language !== previousUser.native_language
     if (!hasChangedLanguage) return
-    emptyDatabase().catch((error: unknown) =>
+    clearDatabase().catch((error: unknown) =>
       console.warn('Courses in the last language could not be dropped:', error),
     )
   })

@@ -9,7 +9,7 @@ import { IdentityFailure } from '@/platform/identity'
 import { useSignOut } from '@/session/signOut'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import { GuestRoute, OpenRoute } from './guards'
 
 const google = vi.hoisted(() => ({ signIn: vi.fn<() => Promise<string>>() }))
@@ -118,6 +118,6 @@ test('loads a public page once, and hides private content when the user signs ou
   await screen.findByRole('heading', { name: 'Từ vựng: Gia đình' })
   expect(server.requests.filter(({ path }) => path.endsWith(address))).toHaveLength(1)
   await user.click(await findButton('sign out'))
-  await seeToast('Không thể tải danh sách học tập')
+  await waitForToast('Không thể tải danh sách học tập')
   expect(screen.queryByRole('heading')).toBeNull()
 })

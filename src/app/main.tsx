@@ -9,7 +9,7 @@ import { wait } from '@/ui/action'
 import { loadToaster } from '@/ui/toast'
 import { App } from './App'
 import { deleteOfflineCopiesAfterRenderFailure, registerCleanUps } from './cleanUps'
-import { fillCodeCacheWhenControlled, isCodeCacheFrame } from './pwa/compilation'
+import { fillCodeCacheWithServiceWorker, isCodeCacheFrame } from './pwa/compilation'
 import { startServiceWorkerRegistration, storeLessonPages } from './pwa/registration'
 import { showUpdateNotification } from './pwa/update'
 import { waitForQuietNetwork } from './quiet'
@@ -46,7 +46,7 @@ const registerWorker = () =>
   startServiceWorkerRegistration({
     onSuccess: () => {
       console.log('PWA đã được cài đặt và sẵn sàng hoạt động offline!')
-      fillCodeCacheWhenControlled(import.meta.url)
+      fillCodeCacheWithServiceWorker(import.meta.url)
     },
     onUpdate: showUpdateNotification,
   })
@@ -66,7 +66,7 @@ async function start() {
   void storeLessonPages()
 }
 
-// `fillCodeCacheWhenControlled` runs this file again in a hidden frame. There, the client doesn't
+// `fillCodeCacheWithServiceWorker` runs this file again in a hidden frame. There, the client doesn't
 // start: the scripts only run so that the browser caches their compiled version.
 if (isCodeCacheFrame) void loadLikelyPages()
 else void start()

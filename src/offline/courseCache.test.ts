@@ -6,9 +6,9 @@ import { currentUser } from '@/session/user'
 import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { courseService } from './courseService'
-import { elearningDb, emptyDatabase } from './db'
+import { elearningDb, clearDatabase } from './db'
 import { CACHE_TTL_MS } from './entityCache'
-import { recordLesson } from './lessonSender'
+import { saveLessonResult } from './lessonSender'
 
 let server: ReturnType<typeof connectLocalServer>
 const requestedPaths = () => server.requests.map(({ path }) => path)
@@ -18,7 +18,7 @@ beforeEach(async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('learner')
-  await emptyDatabase()
+  await clearDatabase()
   server.requests.length = 0
 })
 
@@ -149,7 +149,7 @@ test('keeps all changes when several updates of a cached course run at the same 
 test('adds finished lessons to a loaded course if they are unsent or were sent during the request', async () => {
   const { id: user_id } = currentUser()!
   const finishLesson = (lesson_id: number) =>
-    recordLesson({ user_id, lesson_id, study_time: 40, completed: 1 })
+    saveLessonResult({ user_id, lesson_id, study_time: 40, completed: 1 })
   const progressOf = ({ data }: { data: Course | null }, index: number) =>
     data!.units![0]!.topics![0]!.lessons![index]!.lesson_progresses!
 

@@ -7,7 +7,7 @@ import { createDeferred } from '@/testing/deferred'
 import { useCourseBySlug, useCourseCacheUpdates, useCourseList } from './courseHooks'
 import { courseService } from './courseService'
 import { courseStore } from './courseStore'
-import { emptyDatabase } from './db'
+import { clearDatabase } from './db'
 
 let server: ReturnType<typeof connectLocalServer>
 
@@ -15,7 +15,7 @@ beforeEach(async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('learner')
-  await emptyDatabase()
+  await clearDatabase()
   courseStore.resetStoreState()
   server.requests.length = 0
 })

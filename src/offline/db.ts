@@ -132,7 +132,7 @@ export async function openAfterPendingWrites() {
 }
 
 /** Deletes all rows in one transaction. */
-export async function emptyDatabase() {
+export async function clearDatabase() {
   const db = await openAfterPendingWrites()
   const stores = [...db.objectStoreNames]
   const transaction = db.transaction(stores, 'readwrite')

@@ -90,7 +90,7 @@ export const getUncountedTime = (lesson: UnsentLesson, serverStudyTime?: number)
     : 0
 
 let sentCount = 0
-export const countSentLesson = () => {
+export const incrementSentLessonCount = () => {
   sentCount += 1
 }
 /**

@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { currentUser } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { courseService } from './courseService'
-import { emptyDatabase } from './db'
-import { recordLesson, sendUnsentLessons } from './lessonSender'
+import { clearDatabase } from './db'
+import { saveLessonResult, sendUnsentLessons } from './lessonSender'
 
 let server: ReturnType<typeof connectLocalServer>
 
@@ -11,7 +11,7 @@ beforeEach(async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('learner')
-  await emptyDatabase()
+  await clearDatabase()
 })
 
 const getLessonProgress = async (
@@ -35,8 +35,8 @@ test.each([
     const { id: user_id } = currentUser()!
     const lesson = { user_id, lesson_id: 1, completed: 1 } as const
     const brokenConnection = breakConnection()
-    await recordLesson({ ...lesson, study_time: 40 })
-    await recordLesson({ ...lesson, study_time: 7 })
+    await saveLessonResult({ ...lesson, study_time: 40 })
+    await saveLessonResult({ ...lesson, study_time: 7 })
     brokenConnection.mockRestore()
     // The server had already counted 95 seconds.
     expect(await getLessonProgress(courseService.getById(1, { force: true }), 0)).toMatchObject({

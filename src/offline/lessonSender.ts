@@ -7,7 +7,7 @@ import {
   type LessonProgressRecord,
   type UnsentLesson,
   addUnsentLesson,
-  countSentLesson,
+  incrementSentLessonCount,
   createLessonProgress,
   getUncountedTime,
   getUnsentLessons,
@@ -33,7 +33,7 @@ async function sendLesson(lesson: UnsentLesson): Promise<Outcome> {
       ? getUncountedTime(lesson, await courseService.fetchStudyTime(lesson.lesson_id))
       : progress.study_time
     const { data } = await createLessonProgress({ ...progress, study_time })
-    countSentLesson()
+    incrementSentLessonCount()
     removeUnsentLesson(possiblyArrived)
     return { lesson: data }
   } catch (failure) {
@@ -77,7 +77,7 @@ export async function sendUnsentLessons(userId: number): Promise<Outcome> {
  * Stores a finished lesson and sends it after those that are already waiting. If the request fails,
  * the lesson stays stored, unless the server has refused it.
  */
-export async function recordLesson(progress: LessonProgressRecord): Promise<Outcome> {
+export async function saveLessonResult(progress: LessonProgressRecord): Promise<Outcome> {
   addUnsentLesson(progress)
   const counted_before = await courseService.getStoredStudyTime(progress.lesson_id)
   replaceUnsentLesson(progress, { ...progress, counted_before })

@@ -20,7 +20,7 @@ import {
 import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { useRetryOnline } from '@/ui/useLoaded'
 import { currentUser } from './user'
-import { createLatestLoadStarter, useUserState, createSetStateForCurrentUser } from './userState'
+import { createLoadStarter, useUserState, createSetStateForCurrentUser } from './userState'
 
 interface ChecklistState {
   checklists: Checklist[]
@@ -42,9 +42,9 @@ function createChecklists() {
   }))
   type UpdateState = ReturnType<typeof createSetStateForCurrentUser<ChecklistState>>
 
-  const startListLoad = createLatestLoadStarter(store)
-  const startTodayLoad = createLatestLoadStarter(store)
-  const startOverviewLoad = createLatestLoadStarter(store)
+  const startListLoad = createLoadStarter(store)
+  const startTodayLoad = createLoadStarter(store)
+  const startOverviewLoad = createLoadStarter(store)
 
   let changeCount = 0
 

@@ -15,7 +15,7 @@ import {
   fetchWalletInfo,
 } from './gamification'
 import { currentUser } from './user'
-import { createLatestLoadStarter, useUserState, createSetStateForCurrentUser } from './userState'
+import { createLoadStarter, useUserState, createSetStateForCurrentUser } from './userState'
 
 interface GamificationState {
   experience?: UserExperience
@@ -34,7 +34,7 @@ const readDataOrIgnoreFailure = <T,>(request: Promise<Data<T | null>>) =>
 
 function createGamification() {
   const store = createStore<GamificationState>()(() => ({ achievements: [], loading: true }))
-  const startLoad = createLatestLoadStarter(store)
+  const startLoad = createLoadStarter(store)
 
   /** Reloads one group of figures. A failure is logged, and the function then returns undefined. */
   async function reloadGroup<Group extends Partial<GamificationState>>(

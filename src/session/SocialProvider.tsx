@@ -1,11 +1,11 @@
 import { type ReactNode, createContext, use } from 'react'
 import { createStore } from 'zustand'
-import { watchCachedResponses } from '@/api/cachedResponses'
+import { createCachedResponseCheck } from '@/api/cachedResponses'
 import { serverMessage } from '@/api/request'
 import { useRetryOnline } from '@/ui/useLoaded'
 import { type SocialStats, fetchSocialStats } from './social'
 import { currentUser } from './user'
-import { createLatestLoadStarter, useUserState } from './userState'
+import { createLoadStarter, useUserState } from './userState'
 
 interface SocialState {
   socialStats?: SocialStats
@@ -17,12 +17,12 @@ interface SocialState {
 
 function createSocial() {
   const store = createStore<SocialState>()(() => ({ loading: false }))
-  const startLoad = createLatestLoadStarter(store)
+  const startLoad = createLoadStarter(store)
 
   async function refreshStats() {
     if (!currentUser()) return
     const updateState = startLoad()
-    const hasUsedCachedResponse = watchCachedResponses()
+    const hasUsedCachedResponse = createCachedResponseCheck()
     const areStatsShown = store.getState().socialStats !== undefined
     updateState({ loading: true, error: undefined, staleReason: undefined })
     try {

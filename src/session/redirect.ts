@@ -8,7 +8,7 @@ const key = 'redirectAfterLogin'
  * Accepts only paths of this client, so that a stored address never leads to another site. Browsers
  * ignore tabs and line breaks in addresses, so paths with these are refused, too.
  */
-export const isOwnAddress = (url: string) => /^\/(?![/\\])[^\t\r\n]*$/.test(url)
+export const isInternalAddress = (url: string) => /^\/(?![/\\])[^\t\r\n]*$/.test(url)
 
 /**
  * The saved address can't be one of these pages, because they redirect signed-in users to the saved
@@ -23,7 +23,7 @@ export const redirectTarget = {
   },
   getRedirectUrl(): string | null {
     const url = stored.get(key)
-    return url && isOwnAddress(url) && !matchRoutes(guestPages, url) ? url : null
+    return url && isInternalAddress(url) && !matchRoutes(guestPages, url) ? url : null
   },
   clearRedirectUrl() {
     stored.remove(key)

@@ -21,7 +21,7 @@ export function createSetStateForCurrentUser<State>({
  * Returns a function to call at the start of each load. That function returns a `setState` that
  * does nothing after a newer load has started, so that a late response can't replace newer data.
  */
-export function createLatestLoadStarter<State>(store: StoreApi<State>): () => SetState<State> {
+export function createLoadStarter<State>(store: StoreApi<State>): () => SetState<State> {
   let latestLoad = 0
   return () => {
     const thisLoad = (latestLoad += 1)

@@ -30,7 +30,7 @@ interface RecordForm<Row> {
   /**
    * Values that the test enters into the form for a new record before it enters the other fields of
    * `record`. Each key is a control's name or label, or the text of a button to press if the value
-   * is `pressButton`. Use this for fields that other fields depend on, and for fields whose control
+   * is `buttonPress`. Use this for fields that other fields depend on, and for fields whose control
    * shows another value than the stored one.
    */
   entered?: Fields
@@ -43,7 +43,7 @@ interface RecordForm<Row> {
   sentNew?: Fields
 }
 
-export const pressButton = Symbol('press')
+export const buttonPress = Symbol('press')
 export const picture = new File(['picture'], 'new.png', { type: 'image/png' })
 export const recording = new File(['sound'], 'new.mp3', { type: 'audio/mpeg' })
 export const ignore = () => {}
@@ -52,7 +52,7 @@ export const ignore = () => {}
  * Starts one local server for all tests of a file. The tests can share the server, because it never
  * receives what the forms save.
  */
-export function connectRecordForms() {
+export function setUpRecordFormTests() {
   beforeAll(() => void connectLocalServer())
   beforeEach(() => signInAs('admin'))
 }
@@ -192,7 +192,7 @@ const findControls = (field: string) => [
 ]
 
 async function enter(user: UserEvent, control: HTMLElement, value: unknown) {
-  if (value === pressButton) await user.click(control)
+  if (value === buttonPress) await user.click(control)
   else if (value instanceof File) await user.upload(control, value)
   else if (control.matches('[type=checkbox], [type=radio]')) {
     expect(control, defaultValueMessage).toHaveProperty('checked', !value)

@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
-import { Pagination, pageItems } from './Pagination'
+import { Pagination, getPaginationItems } from './Pagination'
 
 test.each([
   [1, 20, false, '1 2 3 4 5 6 ... 20'],
@@ -18,7 +18,7 @@ test.each([
   [1, 8, false, '1 2 3 4 5 6 ... 8'],
   [5, 8, false, '1 ... 3 4 5 6 7 8'],
 ])('shows page %i of %i (narrow screen: %s) as "%s"', (current, total, narrow, expected) => {
-  expect(pageItems(current, total, narrow).join(' ')).toBe(expected)
+  expect(getPaginationItems(current, total, narrow).join(' ')).toBe(expected)
 })
 
 test('disables "previous" on the first page, and calls onPageChange for the other buttons', async () => {

@@ -6,7 +6,7 @@ const gap = '...'
  * Returns the page numbers to show, with "..." for skipped pages. The bar shows more pages after
  * the current page than before it.
  */
-export function pageItems(
+export function getPaginationItems(
   current: number,
   total: number,
   isNarrow: boolean,
@@ -65,7 +65,7 @@ export function Pagination({ currentPage, totalPages, onPageChange }: Pagination
       className="mt-4 flex flex-wrap justify-center gap-1.5 sm:justify-end"
     >
       {renderStep(currentPage - 1, 'Trước', '‹')}
-      {pageItems(currentPage, totalPages, window.innerWidth < 640).map((item, i) =>
+      {getPaginationItems(currentPage, totalPages, window.innerWidth < 640).map((item, i) =>
         item === gap ? (
           // oxlint-disable-next-line react/no-array-index-key -- the two gaps differ by place alone
           <span key={`gap-${i}`} className="self-center px-1 text-slate-600">

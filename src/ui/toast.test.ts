@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import { toast } from './toast'
 
 let isToasterUnavailable = true
@@ -21,6 +21,6 @@ test('shows toasts later if their code can’t be loaded at first', async () => 
   await vi.waitFor(() => expect(console.error).toHaveBeenCalled())
   isToasterUnavailable = false
   await new Promise((done) => setTimeout(done, 3000))
-  await seeToast('Không lưu được')
-  await seeToast('Đã lưu')
+  await waitForToast('Không lưu được')
+  await waitForToast('Đã lưu')
 })

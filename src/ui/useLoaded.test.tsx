@@ -1,6 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { countCachedResponse } from '@/api/cachedResponses'
+import { reportCachedResponse } from '@/api/cachedResponses'
 import { createDeferred } from '@/testing/deferred'
 import { useAction } from './action'
 import { useLoaded, useLoadedWithReset } from './useLoaded'
@@ -77,7 +77,7 @@ test('replaces a cached response when the device comes online, unless the data i
   const responseKinds = ['kept', 'kept', 'new']
   let rows = ['old']
   const load = vi.fn(async () => {
-    if (responseKinds.shift() === 'kept') countCachedResponse()
+    if (responseKinds.shift() === 'kept') reportCachedResponse()
     return [...rows]
   })
   const { result } = renderHook(() => useLoaded(null, load))
@@ -117,7 +117,7 @@ test('reports a failure only once, and not for automatic reloads', async () => {
 test('reports the failure of a new query when the device comes online at the same time', async () => {
   const load = vi.fn(async ({ key }: { key: string }) => {
     if (key === 'broken') throw new Error('no')
-    countCachedResponse()
+    reportCachedResponse()
     return 'rows'
   })
   const { result, rerender } = renderHook(({ key }) => useLoadedWithReset({ key }, load), {

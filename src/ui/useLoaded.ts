@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { watchCachedResponses } from '@/api/cachedResponses'
+import { createCachedResponseCheck } from '@/api/cachedResponses'
 import { statusOf } from '@/api/request'
 import { useOnPageReopened } from './pageReopened'
 
@@ -125,7 +125,7 @@ export function useLoaded<Q, T>(
     function runLoad(isSilent: boolean) {
       const isLatest = startRun()
       startedAt.current = performance.now()
-      const hasUsedCachedResponse = watchCachedResponses()
+      const hasUsedCachedResponse = createCachedResponseCheck()
       const changeCountAtStart = changeCount.current
       const finish = (failure?: unknown) => {
         const callers = waitingCallers.current.splice(0)

@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { useState } from 'react'
 import { expect, test, vi } from 'vitest'
-import { pageWindow } from './PageBar'
+import { getNearbyPages } from './PageBar'
 import { usePagedList } from './usePagedList'
 
 const createResponse = (page: number, last_page: number, data: number[]) => ({
@@ -90,5 +90,5 @@ test.each([
   [2, 7, [1, 2, 3, 4, 5]],
   [2, 3, [1, 2, 3]],
 ])('shows page %i of %i with the page numbers %j', (current, last, pages) => {
-  expect(pageWindow(current, last)).toEqual(pages)
+  expect(getNearbyPages(current, last)).toEqual(pages)
 })

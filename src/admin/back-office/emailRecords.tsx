@@ -4,7 +4,7 @@ import {
   type Opening,
   type RowChange,
   type createSaveHandler,
-  duplicateWarning,
+  getLostResponseWarning,
   handleRowChangeFailure,
   applyRowChange,
   withStatistics,
@@ -72,7 +72,7 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
     },
     (failure, request) => {
       const message = request.showsServerMessage && serverMessage(failure)
-      const warning = request.createsCopy ? duplicateWarning(failure) : undefined
+      const warning = request.createsCopy ? getLostResponseWarning(failure) : undefined
       toast.error(message || request.errorMessage, warning)
       return handleRowChangeFailure(failure, listWithStatistics)
     },

@@ -1,8 +1,8 @@
 import {
-  connectRecordForms,
+  setUpRecordFormTests,
   ignore,
   picture,
-  pressButton,
+  buttonPress,
   testNewRecord,
   testRecordForm,
 } from '@/testing/recordForms'
@@ -31,7 +31,7 @@ import type { PricePlan } from './price-plans/types'
 import { AdminRewardForm } from './rewards/AdminRewardForm'
 import type { Reward } from './rewards/types'
 
-connectRecordForms()
+setUpRecordFormTests()
 
 testRecordForm<Achievement>('achievement', {
   record: {
@@ -89,7 +89,7 @@ testRecordForm<BlogCategory>('blog category', {
   form: (category) => (
     <AdminBlogCategoryForm category={category} onSaved={ignore} onCancel={ignore} />
   ),
-  entered: { 'Hiện thông tin SEO': pressButton, 'Hình ảnh': picture },
+  entered: { 'Hiện thông tin SEO': buttonPress, 'Hình ảnh': picture },
   sent: { is_active: 0, image: undefined },
   sentNew: { image: picture },
 })
@@ -110,7 +110,7 @@ testRecordForm<BlogPost>('blog post', {
   },
   form: (post) => <AdminBlogPostForm post={post} onSaved={ignore} onCancel={ignore} />,
   entered: {
-    'Hiện thông tin SEO': pressButton,
+    'Hiện thông tin SEO': buttonPress,
     category_id: 1,
     'Ảnh đại diện': picture,
     'Nội dung *': '<p>At length</p>',
@@ -206,7 +206,7 @@ testRecordForm<Lead>('lead', {
 testNewRecord('notification to a role', {
   record: { role: 'admin', title: 'Tonight', content: 'The server restarts' },
   form: () => <AdminNotificationForm onSubmit={ignore} onCancel={ignore} />,
-  entered: { 'Theo vai trò': pressButton },
+  entered: { 'Theo vai trò': buttonPress },
 })
 
 testRecordForm<PricePlan>('price plan', {

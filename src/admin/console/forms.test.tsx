@@ -1,6 +1,6 @@
 import type { AdminUser } from '@/admin/records/user/types'
 import {
-  connectRecordForms,
+  setUpRecordFormTests,
   ignore,
   picture,
   testNewRecord,
@@ -28,7 +28,7 @@ import type { IssueReport } from './issue-reports/types'
 import { AdminUserForm } from './users/AdminUserForm'
 import { PasswordForm } from './users/PasswordForm'
 
-connectRecordForms()
+setUpRecordFormTests()
 
 testRecordForm<AdminUser>('user', {
   record: {

@@ -6,10 +6,10 @@ import { LEVEL_CODES } from '@/admin/records/level/options'
 import { createAdminVoice, updateAdminVoice } from '@/admin/records/voice/service'
 import type { Voice } from '@/admin/records/voice/types'
 import {
-  connectRecordForms,
+  setUpRecordFormTests,
   ignore,
   picture,
-  pressButton,
+  buttonPress,
   recording,
   testNewRecord,
   testRecordForm,
@@ -24,7 +24,7 @@ import { AiVocabularyGenerationForm } from './vocabulary/AiVocabularyGenerationF
 import { VocabularyCategoryForm } from './vocabulary-categories/VocabularyCategoryForm'
 import { VoiceForm } from './voices/VoiceForm'
 
-connectRecordForms()
+setUpRecordFormTests()
 
 const audio: Audio = {
   id: 77,
@@ -139,7 +139,7 @@ testRecordForm<Story>('story', {
   entered: {
     'Cấp độ': 2,
     'Ảnh thumbnail': picture,
-    'Add Audio': pressButton,
+    'Add Audio': buttonPress,
     File: recording,
     Voice: 'Anna',
     Default: true,

@@ -1,9 +1,9 @@
 import type { AdminLesson, AdminTopic } from '@/admin/records/course/types'
 import {
-  connectRecordForms,
+  setUpRecordFormTests,
   ignore,
   picture,
-  pressButton,
+  buttonPress,
   testNewRecord,
   testRecordForm,
 } from '@/testing/recordForms'
@@ -16,7 +16,7 @@ import { LessonSetForm } from './structure/LessonSetForm'
 import { TaskProgressForm } from './tasks/TaskProgressForm'
 import type { TaskProgress } from './tasks/types'
 
-connectRecordForms()
+setUpRecordFormTests()
 
 testNewRecord('student of a course', {
   record: { user_id: 5, password: 'secret' },
@@ -106,7 +106,7 @@ testNewRecord('content of a lesson', {
       onClose={ignore}
     />
   ),
-  entered: { 'Số lượng từ vựng cần tạo': 7, 'Chọn tất cả': pressButton },
+  entered: { 'Số lượng từ vựng cần tạo': 7, 'Chọn tất cả': buttonPress },
 })
 
 const sentence = { id: 1, name: 'Good morning, my name is Anna.' }

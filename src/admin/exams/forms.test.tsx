@@ -1,9 +1,9 @@
 import type { ExamQuestionOption } from '@/records/exam'
 import {
-  connectRecordForms,
+  setUpRecordFormTests,
   ignore,
   picture,
-  pressButton,
+  buttonPress,
   recording,
   testNewRecord,
   testRecordForm,
@@ -24,7 +24,7 @@ import {
 } from './questions/service'
 import type { AdminExamQuestion } from './questions/types'
 
-connectRecordForms()
+setUpRecordFormTests()
 
 testNewRecord('exam from an engine', {
   record: {
@@ -163,7 +163,7 @@ const optionForm = (stored?: ExamQuestionOption) => (
   />
 )
 const metadataEntered = {
-  'Tùy chọn nâng cao (Metadata)': pressButton,
+  'Tùy chọn nâng cao (Metadata)': buttonPress,
   'Giải thích': 'It sails',
   'Độ khó': 'hard',
   'Loại nhiễu': 'similar_sound',
@@ -205,7 +205,7 @@ testRecordForm('option on the card of its question', {
   record: option,
   form: card,
   opener: 'Chỉnh sửa',
-  entered: { Thêm: pressButton },
+  entered: { Thêm: buttonPress },
   sent: { is_correct: 1, order: undefined, metadata: undefined },
 })
 
@@ -213,7 +213,7 @@ testRecordForm('picture on the card of its question', {
   record: pictureOption,
   form: card,
   opener: 'Chỉnh sửa',
-  entered: { Thêm: pressButton, type: 'image', 'Hình ảnh': picture },
+  entered: { Thêm: buttonPress, type: 'image', 'Hình ảnh': picture },
   sent: { is_correct: 1, order: undefined, metadata: undefined, content: undefined },
   sentNew: { image: picture },
 })

@@ -8,7 +8,7 @@ import type {
   ListeningSubtitle,
   ListeningVocabulary,
 } from '@/admin/records/listening/types'
-import { connectRecordForms, ignore, pressButton, testRecordForm } from '@/testing/recordForms'
+import { setUpRecordFormTests, ignore, buttonPress, testRecordForm } from '@/testing/recordForms'
 import { ListeningVocabularyForm } from './listening/ListeningVocabularyForm'
 import AdminListeningQuestionOptionsPage from './listening/below/AdminListeningQuestionOptionsPage'
 import AdminListeningSampleAnswersPage from './listening/below/AdminListeningSampleAnswersPage'
@@ -19,7 +19,7 @@ import { SegmentForm } from './writing/SegmentForm'
 import { WritingExerciseForm } from './writing/WritingExerciseForm'
 import type { WritingExercise, WritingSegment } from './writing/types'
 
-connectRecordForms()
+setUpRecordFormTests()
 
 const exercise: ListeningExercise = {
   id: 1,
@@ -65,7 +65,7 @@ testRecordForm('subtitle of a listening exercise with its renderings', {
     />
   ),
   entered: {
-    'Thêm bản dịch': pressButton,
+    'Thêm bản dịch': buttonPress,
     'Bản dịch *': rendering.en,
     'Gợi ý': rendering.hint,
     'Độ khó': rendering.difficulty,

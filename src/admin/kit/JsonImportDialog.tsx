@@ -6,7 +6,7 @@ import { Button } from '@/ui/Button'
 import { DialogFooter } from '@/ui/Dialog'
 import { Notice } from '@/ui/Notice'
 import { DropZone } from '@/ui/DropZone'
-import { type Opening, duplicateWarning, refreshAfterFailure } from './actions'
+import { type Opening, getLostResponseWarning, refreshAfterFailure } from './actions'
 import { Modal } from './overlays'
 
 interface JsonImportProps {
@@ -56,7 +56,7 @@ function OpenDialog({
       console.error('Import error:', failure)
       refreshAfterFailure(failure, reload)
       const reason = serverMessage(failure) ?? 'Có lỗi xảy ra khi import file. Vui lòng thử lại.'
-      return setError([reason, duplicateWarning(failure)].filter(Boolean).join(' '))
+      return setError([reason, getLostResponseWarning(failure)].filter(Boolean).join(' '))
     }
     reload()
   })

@@ -128,7 +128,7 @@ export const withStatistics = <List extends Pick<Loaded<unknown>, 'reload' | 're
 })
 
 /** Returns the functions that update one list of a page that loads several lists in one request. */
-export const toEditableListOfPart = <All extends object, Name extends keyof All>(
+export const toEditableListFromField = <All extends object, Name extends keyof All>(
   { data, setData, refreshSilently, waitUntilLoaded }: Loaded<All>,
   name: Name,
 ) => ({
@@ -232,7 +232,7 @@ export const mayBeSavedText = 'Có thể thay đổi vừa rồi đã được l
 export const unsureText = `${mayBeSavedText} Hãy xem danh sách trước khi thử lại.`
 
 /** Returns a warning if the response was lost, because a second try could then create a duplicate. */
-export const duplicateWarning = (failure: unknown, advice = unsureText) =>
+export const getLostResponseWarning = (failure: unknown, advice = unsureText) =>
   mayHaveSucceeded(failure) ? advice : undefined
 
 /**
@@ -296,7 +296,7 @@ interface SwitchOptions<Row> {
  * state from the response, because somebody else may have pressed the same button. While the request
  * is running, the page must not open the row's form, which would save the old state.
  */
-export const useSwitch = <Row extends WithId>({
+export const useRowSwitch = <Row extends WithId>({
   field,
   list,
   send,

@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { ApiFailure } from '@/api/client'
 import { createDeferred } from '@/testing/deferred'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { useOpening } from './actions'
@@ -37,8 +37,8 @@ test('shows the server’s errors beside their fields or in a toast, and focuses
   vi.spyOn(console, 'error').mockImplementation(() => {})
   render(<Campaign />)
   await userEvent.click(screen.getByRole('button', { name: 'Gửi' }))
-  await seeToast('Vui lòng kiểm tra lại thông tin')
-  await seeToast('Slug đã có')
+  await waitForToast('Vui lòng kiểm tra lại thông tin')
+  await waitForToast('Slug đã có')
   const recipients = screen.getByLabelText('Người nhận')
   expect(recipients).toHaveAccessibleDescription('Địa chỉ thứ hai sai')
   expect(recipients).toHaveFocus()
@@ -79,7 +79,7 @@ test('allows closing a dialog during a save only with canLeave, and then reports
   await press('Lưu')
   for (const button of findCloseButtons()) expect(button).toBeDisabled()
   response.reject(refusal)
-  await seeToast('Từ đã có')
+  await waitForToast('Từ đã có')
   for (const button of findCloseButtons()) expect(button).toBeEnabled()
 
   const slowResponse = createDeferred()
@@ -88,5 +88,5 @@ test('allows closing a dialog during a save only with canLeave, and then reports
   await press('Hủy')
   expect(screen.queryByRole('dialog')).toBeNull()
   slowResponse.reject(new ApiFailure('Refused', { status: 422, data: { message: 'Hết lượt' } }))
-  await seeToast('Từ mới: Hết lượt')
+  await waitForToast('Từ mới: Hết lượt')
 })

@@ -2,7 +2,7 @@ import { type ReactNode, createContext, use, useEffect, useRef, useState } from 
 import { fieldErrors, mayHaveSucceeded, serverError, serverMessage, statusOf } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { toast } from '@/ui/toast'
-import { duplicateWarning } from './actions'
+import { getLostResponseWarning } from './actions'
 
 export type Errors = Partial<Record<string, string[]>>
 
@@ -232,7 +232,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
         const reason = refusalText(failure, serverError(failure) ?? 'Có lỗi xảy ra')
         const message =
           typeof formContext?.title === 'string' ? `${formContext.title}: ${reason}` : reason
-        return toast.error(message, duplicateWarning(failure))
+        return toast.error(message, getLostResponseWarning(failure))
       }
       const refusal = readRefusal(failure, isFieldVisible)
       if (refusal.errors) setErrors(refusal.errors)

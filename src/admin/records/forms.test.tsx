@@ -1,9 +1,9 @@
 import { beforeEach, vi } from 'vitest'
 import {
-  connectRecordForms,
+  setUpRecordFormTests,
   ignore,
   picture,
-  pressButton,
+  buttonPress,
   recording,
   testNewRecord,
   testRecordForm,
@@ -27,7 +27,7 @@ import type { Task } from './task/types'
 import { VocabularyForm } from './vocabulary/VocabularyForm'
 import type { Vocabulary } from './vocabulary/types'
 
-connectRecordForms()
+setUpRecordFormTests()
 // Saving a course logs its fields.
 beforeEach(() => void vi.spyOn(console, 'log').mockImplementation(ignore))
 
@@ -42,7 +42,7 @@ const audio: Audio = {
 
 /** The form fields for recordings, which several types of records share. */
 const audios = {
-  entered: { 'Add Audio': pressButton, File: recording, Voice: 'Anna', Default: true },
+  entered: { 'Add Audio': buttonPress, File: recording, Voice: 'Anna', Default: true },
   sent: {
     audios: undefined,
     'audios[0][id]': 5,
@@ -144,7 +144,7 @@ testRecordForm<AdminFlashcardSet>('set of flashcards', {
   ),
   entered: {
     'Loại Flashcard *': 'sentence',
-    [`Thêm ${card.name}`]: pressButton,
+    [`Thêm ${card.name}`]: buttonPress,
     'Thứ tự': 3,
     'Ngữ cảnh': 'In the morning',
     'Hình thu nhỏ': picture,

@@ -13,7 +13,7 @@ export const isCodeCacheFrame = window.location.href === 'about:srcdoc'
  */
 const frameLifetime = 10_000
 
-export function fillCodeCacheWhenControlled(entryUrl: string) {
+export function fillCodeCacheWithServiceWorker(entryUrl: string) {
   const runScriptsAgainInHiddenFrame = () => {
     const frame = document.createElement('iframe')
     frame.hidden = true

@@ -1,5 +1,5 @@
 import { createRoot } from 'react-dom/client'
-import { emptyDatabase } from '@/offline/db'
+import { clearDatabase } from '@/offline/db'
 import { useAction, wait } from '@/ui/action'
 import type { ServiceWorkerMessage } from '@/platform/worker'
 
@@ -18,7 +18,7 @@ function clearWorkerCaches() {
 
 async function clearOfflineDatabase() {
   try {
-    await emptyDatabase()
+    await clearDatabase()
     console.log('Offline database has been cleared.')
   } catch (error) {
     console.error('Error clearing offline database:', error)

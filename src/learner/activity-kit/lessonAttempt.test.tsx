@@ -8,7 +8,7 @@ import { currentUser } from '@/session/user'
 import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import { LessonCompletionScreen } from './LessonCompletionScreen'
 import { useLessonAttempt } from './lessonAttempt'
 import { lessonPage } from './lessonPage'
@@ -162,7 +162,7 @@ test('shows the completion screen after 5 seconds without a response, and still 
   await waitFor(() => expect(posts).toHaveLength(1))
   await act(() => vi.advanceTimersByTimeAsync(5000))
   await button('Học tiếp')
-  await seeToast(/Bài học đã lưu trên máy/)
+  await waitForToast(/Bài học đã lưu trên máy/)
   await act(async () => pendingResponse.resolve(Response.json({ data: finishedLesson })))
   await waitFor(() => expect(currentUser()?.recently_accessed_lesson).toEqual(finishedLesson))
 })

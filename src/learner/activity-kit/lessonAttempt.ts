@@ -5,7 +5,7 @@ import { i18n } from '@/i18n'
 import type { Lesson } from '@/records/course'
 import { courseService } from '@/offline/courseService'
 import type { LessonProgressRecord } from '@/offline/lessonProgress'
-import { isRefused, recordLesson } from '@/offline/lessonSender'
+import { isRefused, saveLessonResult } from '@/offline/lessonSender'
 import { failureMessage } from '@/session/failure'
 import { refreshLevel } from '@/session/gamification'
 import { updateCurrentUser, currentUser } from '@/session/user'
@@ -60,7 +60,7 @@ async function sendProgress(
   const isSameUser = createSameUserCheck()
   const getRecentLessonId = () => currentUser()?.recently_accessed_lesson?.id
   const previousLessonId = getRecentLessonId()
-  const { lesson, failure } = await recordLesson(progress)
+  const { lesson, failure } = await saveLessonResult(progress)
   if (failure) {
     console.error(logMessage, failure)
     if (isRefused(failure)) toast.error(failureMessage(failure))

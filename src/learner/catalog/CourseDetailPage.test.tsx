@@ -2,7 +2,7 @@ import { screen, waitFor } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Lesson } from '@/records/course'
-import { emptyDatabase } from '@/offline/db'
+import { clearDatabase } from '@/offline/db'
 import { updateCurrentUser, currentUser } from '@/session/user'
 import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -15,7 +15,7 @@ let server: ReturnType<typeof connectLocalServer>
 beforeEach(async () => {
   server = connectLocalServer()
   await signInAs('learner')
-  await emptyDatabase()
+  await clearDatabase()
 })
 
 const open = () =>

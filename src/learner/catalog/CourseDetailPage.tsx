@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { useNavigate, useParams } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
 import type { Course, Lesson } from '@/records/course'
-import { failureText, refusalReason } from '@/api/request'
+import { failureText, refusalCode } from '@/api/request'
 import { getLessonContentId, isLessonType, getLessonTarget } from '@/records/lessons'
 import { useCourseBySlug } from '@/offline/courseHooks'
 import { createLessonProgress } from '@/offline/lessonProgress'
@@ -44,7 +44,7 @@ function LearnerCourse() {
   if (error) {
     return (
       <EmptyState title={failureText(error) || 'Loading error'}>
-        {refusalReason(error) === 'unenrolled' && (
+        {refusalCode(error) === 'unenrolled' && (
           <Button onClick={() => void navigate(`${addresses.courses}#${slug}`)}>
             {t('courses:courseDetail.enrollCourse')}
           </Button>

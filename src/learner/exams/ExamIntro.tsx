@@ -7,7 +7,7 @@ import type { Exam, ExamAttempt } from '@/records/exam'
 import { useAction } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
-import { markExamStartedHere } from './countdown'
+import { markExamStartedOnDevice } from './countdown'
 import { Card } from './ExamFrame'
 import { fetchExam, startExam } from './service'
 
@@ -25,7 +25,7 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
   const examId = exam.id
   const [hasStartFailed, setStartFailed] = useState(false)
   const [start, isStarting] = useAction(async () => {
-    if (exam.duration) markExamStartedHere(examId)
+    if (exam.duration) markExamStartedOnDevice(examId)
     try {
       const attempt = await startExam(examId).then(
         ({ data }) => data,

@@ -11,7 +11,8 @@ const startedHereKey = (examId: number) => `exam_${examId}_started_here`
  * appear. Call this function before the request that starts the exam, because the response can get lost
  * after the server has started the attempt.
  */
-export const markExamStartedHere = (examId: number) => stored.set(startedHereKey(examId), 'true')
+export const markExamStartedOnDevice = (examId: number) =>
+  stored.set(startedHereKey(examId), 'true')
 
 /**
  * Returns when the attempt started, according to this device's clock, which can differ from the server's. The time is

@@ -6,7 +6,7 @@ import type { ExamQuestion } from '@/records/exam'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { currentAddress, renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import { examTables } from '#server/exams/records'
 import ExamAttemptPage from './ExamAttemptPage'
 import ExamHistoryPage from './ExamHistoryPage'
@@ -217,7 +217,7 @@ test('hands in an exam without a time limit at the third try when one answer can
     expect(requestsTo('/complete')).toEqual([])
   }
   await screen.findByText('Kết quả bài thi')
-  await seeToast('Không thể gửi câu trả lời của câu hỏi 1.')
+  await waitForToast('Không thể gửi câu trả lời của câu hỏi 1.')
 })
 
 test('sends an unsent answer after the next one, without moving the focus', async () => {

@@ -19,7 +19,7 @@ import {
   getChosenOptions,
   choiceLists,
   saveChoices,
-  allowsSeveral,
+  allowsSeveralChoices,
   useProfileOptions,
   applyChoices,
 } from './choices'
@@ -203,10 +203,10 @@ function Preferences({ options, profile, setProfile, refreshSilently }: Preferen
                 <Tiles
                   label={title}
                   options={options[block]}
-                  several={allowsSeveral(block)}
+                  several={allowsSeveralChoices(block)}
                   chosen={choices[block]}
                   onChange={(chosen) => change({ [block]: chosen })}
-                  descriptions={allowsSeveral(block) ? undefined : ''}
+                  descriptions={allowsSeveralChoices(block) ? undefined : ''}
                 />
               )}
             </div>

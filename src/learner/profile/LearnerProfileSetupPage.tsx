@@ -15,7 +15,7 @@ import {
   type ProfileOptions,
   choiceLists,
   saveChoices,
-  allowsSeveral,
+  allowsSeveralChoices,
   useProfileOptions,
 } from './choices'
 import { Tiles } from './Tiles'
@@ -119,7 +119,7 @@ function Wizard({ options }: { options: ProfileOptions | undefined }) {
                 key={question}
                 label={title}
                 options={options?.[question] ?? []}
-                several={allowsSeveral(question)}
+                several={allowsSeveralChoices(question)}
                 chosen={choices[question]}
                 onChange={(chosen) => setChoices({ ...choices, [question]: chosen })}
                 descriptions="max-sm:hidden"

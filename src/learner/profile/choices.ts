@@ -19,7 +19,7 @@ export type ProfileOptions = Record<ChoiceList, Choice[]>
 /** The chosen ids in the order of choosing. `style` and `level` have one id at most. */
 export type Choices = Record<ChoiceList, number[]> & { weeklyHours: number }
 
-export const allowsSeveral = (listName: ChoiceList) =>
+export const allowsSeveralChoices = (listName: ChoiceList) =>
   listName === 'goals' || listName === 'interests'
 
 /** Loads the options of all questions. If a list fails to load, its fallback or an empty list is used. */

@@ -3,7 +3,7 @@ import { Route, Routes } from 'react-router'
 import { expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import FavoritesPage from './favorites/FavoritesPage'
 import ReviewPage from './ReviewPage'
 import SentenceReviewPage from './sessions/SentenceReviewPage'
@@ -127,7 +127,7 @@ test('shows a card for a deleted word, and the reason if the server refuses to s
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const refusal = replaceResponse('/vocabulary-progress', 422, { message: 'Từ này đang được sửa' })
   await user.click(remember)
-  await seeToast('Từ này đang được sửa')
+  await waitForToast('Từ này đang được sửa')
   refusal.mockRestore()
   requests.length = 0
   await user.click(remember)

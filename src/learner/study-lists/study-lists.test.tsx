@@ -7,7 +7,7 @@ import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { currentAddress, renderAt } from '@/testing/render'
 import { stubSounds } from '@/testing/sound'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import StudyListDetailPage from './detail/StudyListDetailPage'
 import { StudyListItemFormModal } from './detail/StudyListItemFormModal'
 import StudyListsPage from './StudyListsPage'
@@ -52,13 +52,13 @@ test('returns to the last saved order when the server refuses a new one', async 
   const [first, second, ...rest] = names()
   await choose(ofItem(0), 'Chuyển xuống')
   expect(names()).toEqual([second, first, ...rest])
-  await seeToast('Đã sắp xếp lại mục thành công')
+  await waitForToast('Đã sắp xếp lại mục thành công')
   const sent = requests.at(-1)!.body as { items: { order: number }[] }
   expect(sent.items.map(({ order }) => order)).toEqual(names().map((_, i) => i))
 
   replaceResponse(`${path}/items/reorder`, 200, { success: false })
   await choose(ofItem(1), 'Chuyển xuống')
-  await seeToast('Không thể sắp xếp lại các mục')
+  await waitForToast('Không thể sắp xếp lại các mục')
   expect(names()).toEqual([second, first, ...rest])
 })
 
@@ -76,14 +76,14 @@ test('moves a newly added item, even if the list couldn’t be reloaded after ad
 
   const last = initialNames.length - 1
   await choose(ofItem(last), 'Chuyển xuống')
-  await seeToast('Không thể sắp xếp lại các mục')
+  await waitForToast('Không thể sắp xếp lại các mục')
   expect(names()).toEqual([...initialNames, 'tea'])
 
   refusal.mockRestore()
   await choose(ofItem(last), 'Chuyển xuống')
   const sorted = initialNames.toSpliced(last, 0, 'tea')
   expect(names()).toEqual(sorted)
-  await seeToast('Đã sắp xếp lại mục thành công')
+  await waitForToast('Đã sắp xếp lại mục thành công')
   expect(names()).toEqual(sorted)
   expect(store.table('study_list_items').all().at(-1)).toMatchObject({ name: 'tea', order: last })
 })
@@ -99,9 +99,9 @@ test('saves a picture and a recording with an item, and plays the recording with
       target: { files: [new File([new Uint8Array(size)], 'a', { type })] },
     })
   pick(3_000_000, 'image/bmp')
-  await seeToast(/Định dạng hình ảnh không hợp lệ/)
+  await waitForToast(/Định dạng hình ảnh không hợp lệ/)
   pick(1_048_577, 'image/png')
-  await seeToast(/vượt quá giới hạn/)
+  await waitForToast(/vượt quá giới hạn/)
   expect(form.queryByRole('presentation')).toBeNull()
   pick(1_048_576, 'image/png')
   await user.click(form.getByRole('button', { name: 'Ghi âm' }))
@@ -173,7 +173,7 @@ test('applies the size limit of the previously selected kind to an imported file
 
   replaceResponse(`${path}/import/json`, 422, { message: 'File hỏng' })
   await user.click(form.getByRole('button', { name: 'Nhập' }))
-  await seeToast('File hỏng')
+  await waitForToast('File hỏng')
   form.getByText('words.JSON')
 })
 
@@ -261,7 +261,7 @@ test('does not create an item, an import or a copy twice after a lost response',
   await fill('Tên (từ hoặc câu) *', 'tea')
   await fill('Nghĩa *', 'trà')
   await press('Thêm')
-  await seeToast(/Có thể thay đổi vừa rồi đã được lưu/)
+  await waitForToast(/Có thể thay đổi vừa rồi đã được lưu/)
   // The second press finds the saved item instead of adding another one.
   refusal.mockRestore()
   await press('Thêm')
@@ -293,7 +293,7 @@ test('shows an error when adding fails, even if the list already has an item wit
   await user.type(form.getByLabelText('Tên (từ hoặc câu) *'), existingItem!.name!)
   await user.type(form.getByLabelText('Nghĩa *'), existingItem!.meaning!)
   await user.click(form.getByRole('button', { name: 'Thêm' }))
-  await seeToast('Không thể thêm mục này')
+  await waitForToast('Không thể thêm mục này')
   form.getByDisplayValue(existingItem!.meaning!)
 })
 
@@ -315,7 +315,7 @@ test('repeats an import after a lost response only if none of its items were add
   await user.type(screen.getByLabelText('Dán nội dung'), 'milk | sữa')
   const broken = goOffline()
   await press()
-  await seeToast(/Có thể thay đổi vừa rồi đã được lưu/)
+  await waitForToast(/Có thể thay đổi vừa rồi đã được lưu/)
   broken.mockRestore()
   const items = store.table<StudyListItem & { order: number }>('study_list_items')
   const { id: _, ...item } = items.find(({ name }) => name === expected.at(-1))!
@@ -338,7 +338,7 @@ test('repeats an import after a lost response only if none of its items were add
   pick('words.csv', 'name,meaning\nrain,mưa')
   await press()
   await waitFor(() => expect(names()).toEqual([...expected, 'rain']))
-  await seeToast(/Có thể thay đổi vừa rồi đã được lưu/)
+  await waitForToast(/Có thể thay đổi vừa rồi đã được lưu/)
   await waitFor(async () => expect(await button('Nhập')).toBeEnabled())
 })
 
@@ -369,7 +369,7 @@ test('shows a message for a deleted list, and returns to the overview when a lis
   fireEvent.click(screen.getByRole('link', { name: 'Về danh sách học của tôi' }))
   window.history.back()
   await waitFor(() => expect(currentAddress()).toBe('/study-lists/tu-vung-gia-dinh'))
-  await seeToast('Không thể tải danh sách học tập')
+  await waitForToast('Không thể tải danh sách học tập')
   await screen.findByText('the lists')
 })
 

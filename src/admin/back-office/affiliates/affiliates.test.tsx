@@ -3,7 +3,7 @@ import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import AdminAffiliateDetailPage from './AdminAffiliateDetailPage'
 import AdminAffiliateListPage from './AdminAffiliateListPage'
 
@@ -35,7 +35,7 @@ test('returns to the list when a link was deleted but the response was lost', as
     )
   const remove = () => user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
   await remove()
-  await seeToast('Không thể xóa affiliate link')
+  await waitForToast('Không thể xóa affiliate link')
   refusal.mockRestore()
   server.loseResponses()
   await remove()

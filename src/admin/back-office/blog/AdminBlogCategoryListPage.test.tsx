@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import AdminBlogCategoryListPage from './AdminBlogCategoryListPage'
 
 async function openPage() {
@@ -37,7 +37,7 @@ test('creates the slug from the name, clears emptied texts, and refuses to delet
 
   await user.click(within(await rowOf('Ngữ pháp')).getByRole('button', { name: 'Xóa' }))
   await press('Xác nhận xóa')
-  await seeToast('Danh mục "Ngữ pháp" đang có bài viết')
+  await waitForToast('Danh mục "Ngữ pháp" đang có bài viết')
   expect(screen.getByRole('dialog')).toBeVisible()
 })
 
@@ -100,7 +100,7 @@ test('stores and shows a new sort order when the list reloads during the request
   setPlace('Ngữ pháp', '7')
   await press('Đặt lại')
   stores.resolve()
-  await seeToast('Cập nhật thứ tự thành công')
+  await waitForToast('Cập nhật thứ tự thành công')
   comes.resolve()
   expect(await screen.findByLabelText('Thứ tự của Ngữ pháp')).toHaveValue(7)
   slow.mockRestore()
@@ -144,7 +144,7 @@ test('stays on the page that was opened during a slow bulk change', async () => 
   await press('2')
   await screen.findByText('Mẹo học')
   await release()
-  await seeToast('Cập nhật trạng thái 1 danh mục thành công')
+  await waitForToast('Cập nhật trạng thái 1 danh mục thành công')
   expect(screen.queryByText('Mục 1')).toBeNull()
   screen.getByText('Mẹo học')
 })

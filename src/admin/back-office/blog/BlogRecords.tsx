@@ -13,7 +13,7 @@ import { useStableCallback } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { PageBar, pageWindow } from '@/ui/PageBar'
+import { PageBar, getNearbyPages } from '@/ui/PageBar'
 import { Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
 import { BulkBar, type BulkChanges, useBulkChange, describeDeletionFailure } from './BulkBar'
@@ -161,7 +161,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         currentPage={list.currentPage}
         lastPage={list.lastPage}
         // Only the first pages have numbers; "Sau" (next) leads to the others.
-        pages={pageWindow(1, list.lastPage)}
+        pages={getNearbyPages(1, list.lastPage)}
         onPageChange={loadPage}
         back={{ wide: 'Trước', narrow: 'Trước' }}
         forward={{ wide: 'Sau', narrow: 'Sau' }}

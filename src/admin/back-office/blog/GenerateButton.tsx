@@ -1,7 +1,7 @@
 import { Sparkles } from 'lucide-react'
 import {
   type ReloadableList,
-  duplicateWarning,
+  getLostResponseWarning,
   refreshAfterFailure,
   useOpening,
 } from '@/admin/kit/actions'
@@ -22,7 +22,7 @@ export function GenerateButton({ reload, refreshSilently }: ReloadableList) {
     try {
       await generateAdminBlogPosts(options)
     } catch (failure) {
-      toast.error('Không thể tạo bài viết tự động', duplicateWarning(failure))
+      toast.error('Không thể tạo bài viết tự động', getLostResponseWarning(failure))
       return refreshAfterFailure(failure, refreshSilently)
     }
     toast.success('Đang tiến hành tạo bài viết tự động')

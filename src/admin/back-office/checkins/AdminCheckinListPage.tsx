@@ -6,7 +6,7 @@ import { PageTitle } from '@/admin/kit/parts'
 import { Button } from '@/ui/Button'
 import { TabBar } from '@/ui/TabBar'
 import { useListQuery } from '@/ui/usePagedList'
-import { useListInOpenTab } from '../gamification/openList'
+import { useOpenTabList } from '../gamification/openList'
 import { AdminManualCheckinForm } from './AdminManualCheckinForm'
 import { AllCheckins, noFilters } from './AllCheckins'
 import { TodayCheckins, TopStreaks } from './CheckinRankings'
@@ -20,7 +20,7 @@ const tabs = [
 export default function AdminCheckinListPage() {
   const [tab, setTab] = useState<(typeof tabs)[number]['value']>('all')
   const listQuery = useListQuery(noFilters)
-  const { listRef, listInOpenTab } = useListInOpenTab()
+  const { listRef, listInOpenTab } = useOpenTabList()
   const [opening, openForm] = useOpening<null>()
   return (
     <>

@@ -8,7 +8,7 @@ import { Button } from '@/ui/Button'
 import { TabBar } from '@/ui/TabBar'
 import { useListQuery } from '@/ui/usePagedList'
 import { AdminCoinBulkOperationForm } from './AdminCoinBulkOperationForm'
-import { useListInOpenTab } from '../gamification/openList'
+import { useOpenTabList } from '../gamification/openList'
 import { Transactions, noTransactionFilters } from './Transactions'
 import { Wallets, noWalletFilters } from './Wallets'
 
@@ -31,7 +31,7 @@ function LearnersCoins({ initialTab }: { initialTab: (typeof tabs)[number]['valu
     ...noTransactionFilters,
     search: address.get('search') ?? '',
   })
-  const { listRef, listInOpenTab } = useListInOpenTab()
+  const { listRef, listInOpenTab } = useOpenTabList()
   const [bulkFormOpening, openBulkForm] = useOpening<null>()
   return (
     <>

@@ -1,7 +1,7 @@
 import { CircleMinus, CirclePlus, Equal, RotateCcw } from 'lucide-react'
 import type { Change } from '../gamification/ChangeDialog'
 import { formatNumber, parseInteger } from '../gamification/parts'
-import { addAdminCoins, removeAdminCoins, resetAdminWallet, setAdminCoins } from './service'
+import { addCoinsToWallet, removeCoinsFromWallet, resetWallet, setWalletCoins } from './service'
 import type { CoinWallet } from './types'
 
 export type ChangeKind = 'add' | 'remove' | 'set' | 'reset'
@@ -73,7 +73,7 @@ export const changes: Record<ChangeKind, (wallet: CoinWallet) => Change> = {
     fields: createFields({ reasonPlaceholder: 'Lý do thêm coins...' }),
     preview: createPreview(coins, 'text-green-700', (balance, amount) => balance + amount),
     submit: 'Thêm Coins',
-    send: (values) => addAdminCoins(user_id, toCoinChange(values)),
+    send: (values) => addCoinsToWallet(user_id, toCoinChange(values)),
   }),
   remove: ({ user_id, coins }) => ({
     title: 'Trừ Coins của User',
@@ -90,7 +90,7 @@ export const changes: Record<ChangeKind, (wallet: CoinWallet) => Change> = {
     }),
     preview: createPreview(coins, 'text-red-700', (balance, amount) => balance - amount),
     submit: 'Trừ Coins',
-    send: (values) => removeAdminCoins(user_id, toCoinChange(values)),
+    send: (values) => removeCoinsFromWallet(user_id, toCoinChange(values)),
   }),
   set: ({ user_id, coins }) => ({
     title: 'Đặt số Coins',
@@ -104,7 +104,7 @@ export const changes: Record<ChangeKind, (wallet: CoinWallet) => Change> = {
     }),
     preview: createPreview(coins, 'text-blue-700', (_, amount) => amount),
     submit: 'Cập nhật',
-    send: (values) => setAdminCoins(user_id, toCoinChange(values)),
+    send: (values) => setWalletCoins(user_id, toCoinChange(values)),
   }),
   reset: ({ user_id }) => ({
     title: 'Reset Ví',
@@ -114,6 +114,6 @@ export const changes: Record<ChangeKind, (wallet: CoinWallet) => Change> = {
     warning: 'Thao tác này sẽ reset ví của user về 0 coins. Hành động này không thể hoàn tác.',
     submit: 'Xác nhận Reset',
     submitting: 'Đang reset...',
-    send: () => resetAdminWallet(user_id),
+    send: () => resetWallet(user_id),
   }),
 }

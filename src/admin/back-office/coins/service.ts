@@ -22,13 +22,13 @@ interface CoinChange {
   description: string
 }
 
-export const addAdminCoins = (id: number, change: CoinChange) =>
+export const addCoinsToWallet = (id: number, change: CoinChange) =>
   post(path`${userPath(id)}/add-coins`, failed, change)
-export const removeAdminCoins = (id: number, change: CoinChange) =>
+export const removeCoinsFromWallet = (id: number, change: CoinChange) =>
   post(path`${userPath(id)}/remove-coins`, failed, change)
-export const setAdminCoins = (id: number, change: CoinChange) =>
+export const setWalletCoins = (id: number, change: CoinChange) =>
   put(path`${userPath(id)}/set-coins`, failed, change)
-export const resetAdminWallet = (id: number) => post(path`${userPath(id)}/reset-wallet`, failed)
+export const resetWallet = (id: number) => post(path`${userPath(id)}/reset-wallet`, failed)
 
 export const changeManyWallets = (change: CoinChange & { operation: string; user_ids: number[] }) =>
   post(path`/admin/coins/bulk-operation`, 'Error performing bulk coin operation:', change)

@@ -3,7 +3,7 @@ import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import AdminCheckinListPage from '../checkins/AdminCheckinListPage'
 import AdminCoinsPage from '../coins/AdminCoinsPage'
 import AdminExperienceListPage from '../experience/AdminExperienceListPage'
@@ -144,7 +144,7 @@ test('shows dates without a time zone shift, and refuses a second check-in on th
   // Without the reloaded list, a toast must say that the check-in was saved, or it would be entered again.
   server.refuseLoads()
   await enter('2026-01-06')
-  await seeToast('Đã lưu, nhưng chưa tải lại được danh sách.')
+  await waitForToast('Đã lưu, nhưng chưa tải lại được danh sách.')
 })
 
 test('sends a notification to the chosen users, but not when Enter is pressed in the user search', async () => {

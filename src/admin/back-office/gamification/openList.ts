@@ -5,7 +5,7 @@ import type { EditableList, ReloadableList } from '@/admin/kit/actions'
  * Lets a dialog that belongs to the page reload the list in the open tab. The tab sets `listRef` to
  * its list.
  */
-export function useListInOpenTab() {
+export function useOpenTabList() {
   const listRef = useRef<ReloadableList>(null)
   const listInOpenTab: EditableList<never> = {
     // The page's dialogs only add records, which appear when the list reloads.

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { type EditableList, duplicateWarning, refreshAfterFailure } from '@/admin/kit/actions'
+import { type EditableList, getLostResponseWarning, refreshAfterFailure } from '@/admin/kit/actions'
 import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { toast } from '@/ui/toast'
@@ -48,7 +48,10 @@ export function useLeadImport({ reload, refreshSilently }: EditableList<Lead>) {
         `Import thành công! Đã import ${data.imported} leads, bỏ qua ${data.skipped} leads`,
       )
     } catch (failure) {
-      toast.error(serverMessage(failure) ?? 'Có lỗi xảy ra khi import', duplicateWarning(failure))
+      toast.error(
+        serverMessage(failure) ?? 'Có lỗi xảy ra khi import',
+        getLostResponseWarning(failure),
+      )
       return refreshAfterFailure(failure, refreshSilently)
     }
     reload()

@@ -2,7 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import AdminSubscriptionListPage from './AdminSubscriptionListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -23,7 +23,7 @@ test('keeps the typed values for the next row when an extension is refused, and 
   await user.clear(dialog.getByLabelText('Số ngày gia hạn'))
   await user.type(dialog.getByLabelText('Lý do gia hạn'), 'Bù ngày nghỉ')
   await user.click(dialog.getByRole('button', { name: 'Gia hạn' }))
-  await seeToast('Không thể gia hạn đăng ký')
+  await waitForToast('Không thể gia hạn đăng ký')
   expect(server.requests.at(-1)!.body).toEqual({ days: 0, reason: 'Bù ngày nghỉ' })
   await user.click(dialog.getByRole('button', { name: 'Hủy' }))
 
@@ -67,6 +67,6 @@ test('shows the new end date at once, and asks to check the date after a lost re
   const afterTwo = await oneMonthOn()
   server.loseResponses()
   await extend()
-  await seeToast(/Hãy xem ngày kết thúc trước khi thử lại/)
+  await waitForToast(/Hãy xem ngày kết thúc trước khi thử lại/)
   await waitFor(async () => expect(await end()).toEqual(afterTwo))
 })

@@ -42,7 +42,7 @@ import {
 import type { ApiKey } from './types'
 import { UsageLogs } from './UsageLogs'
 import { UsageStatistics } from './UsageStatistics'
-import { useKeyActions } from './useKeyActions'
+import { useApiKeyActions } from './useApiKeyActions'
 import { useProviderUsage } from './useProviderUsage'
 
 const AdminApiKeyListPage = () => (
@@ -94,7 +94,7 @@ function ApiKeys() {
   const [statisticsOpening, showStatistics] = useOpening<null>()
   const [recommendationsOpening, showRecommendations] = useOpening<null>()
   const showResetQuotas = (ids: number[]) => applyRowChange(keys, ids, { request_used: 0 })
-  const actions = useKeyActions({
+  const actions = useApiKeyActions({
     keys,
     onReset: ({ id }) => showResetQuotas([id]),
     onLogs: showLogs,

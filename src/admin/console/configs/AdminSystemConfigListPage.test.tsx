@@ -2,7 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import AdminSystemConfigListPage from './AdminSystemConfigListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -72,7 +72,7 @@ test('saves several settings in the order of selection, with edited values but w
   await user.click(screen.getByRole('button', { name: 'Next' }))
   await waitFor(() => expect(screen.queryByText('site_name')).toBeNull())
   await user.click(screen.getByRole('button', { name: 'Save Changes' }))
-  await seeToast('Failed to update configurations')
+  await waitForToast('Failed to update configurations')
   expect(sent()).toEqual([])
   expect(screen.queryByText(/Hãy xem danh sách/)).toBeNull()
   await user.click(screen.getByRole('button', { name: 'Previous' }))

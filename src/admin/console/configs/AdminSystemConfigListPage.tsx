@@ -16,7 +16,7 @@ import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
 import { CheckboxField } from '@/ui/fields'
-import { PageBar, pageWindow } from '@/ui/PageBar'
+import { PageBar, getNearbyPages } from '@/ui/PageBar'
 import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
@@ -221,7 +221,7 @@ function SystemConfigs() {
       <PageBar
         currentPage={currentPage}
         lastPage={list.lastPage}
-        pages={pageWindow(currentPage, list.lastPage, list.lastPage)}
+        pages={getNearbyPages(currentPage, list.lastPage, list.lastPage)}
         onPageChange={goToPage}
         back={{ wide: '←', narrow: 'Previous' }}
         forward={{ wide: '→', narrow: 'Next' }}

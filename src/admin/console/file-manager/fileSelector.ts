@@ -1,6 +1,6 @@
 import { useNavigate } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { isOwnAddress } from '@/session/redirect'
+import { isInternalAddress } from '@/session/redirect'
 import { toast } from '@/ui/toast'
 import type { StoredFile } from './types'
 
@@ -32,7 +32,7 @@ export function useFileSelector(isChoosingFile: boolean) {
   if (!isChoosingFile) return undefined
   const { fileType, fieldId, returnTo } = readSelectorRequest()
   const isAudio = fileType === 'audio'
-  const isAllowedAddress = typeof returnTo === 'string' && isOwnAddress(returnTo)
+  const isAllowedAddress = typeof returnTo === 'string' && isInternalAddress(returnTo)
   const leave = () => void navigate(isAllowedAddress ? returnTo : adminAddresses.home)
   return {
     isAudio,

@@ -2,7 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import AdminUserListPage from './AdminUserListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -70,9 +70,9 @@ test('shows the status that the server returned, also when the list can’t be r
   const { id } = users.find(({ email }) => email === 'learner120@example.com')!
   users.update(id, { is_active: false })
   await turnOff()
-  await seeToast('Người dùng "Ngô Ngọc" đã được kích hoạt')
+  await waitForToast('Người dùng "Ngô Ngọc" đã được kích hoạt')
   await turnOff()
-  await seeToast('Người dùng "Ngô Ngọc" đã được vô hiệu hóa')
+  await waitForToast('Người dùng "Ngô Ngọc" đã được vô hiệu hóa')
   expect(within(row).getByRole('button', { name: 'Kích hoạt' })).toBeVisible()
 })
 
@@ -101,5 +101,5 @@ test('disables, searches and deletes users, and refuses to delete the signed-in 
   await user.type(screen.getByPlaceholderText('Tìm kiếm người dùng...'), 'admin@')
   await user.click(within(await rowOf('admin@example.com')).getByRole('button', { name: 'Xóa' }))
   await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
-  await seeToast('Bạn không thể khóa hoặc xóa tài khoản của chính mình')
+  await waitForToast('Bạn không thể khóa hoặc xóa tài khoản của chính mình')
 })

@@ -1,5 +1,5 @@
 import { Music, Pause, Pencil, Play, Plus, Star, Trash2 } from 'lucide-react'
-import { applyRowChange, withStatistics, useOpening, useSwitch } from '@/admin/kit/actions'
+import { applyRowChange, withStatistics, useOpening, useRowSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useListWithFilterForm } from '@/admin/kit/filterForm'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
@@ -20,7 +20,7 @@ import { fetchAdminVoices } from '@/admin/records/voice/service'
 import { serverMessage } from '@/api/request'
 import { Button, IconButton } from '@/ui/Button'
 import { useLoaded } from '@/ui/useLoaded'
-import { PageBar, pageWindow } from '@/ui/PageBar'
+import { PageBar, getNearbyPages } from '@/ui/PageBar'
 import { shorten } from '@/ui/shorten'
 import { toast, toastFailure } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
@@ -54,7 +54,7 @@ function AudioLibrary() {
     console.error('Error playing audio:', failure)
     toast.error('Không thể phát audio')
   })
-  const [toggle, isToggling] = useSwitch<Audio>({
+  const [toggle, isToggling] = useRowSwitch<Audio>({
     field: 'is_default',
     list: listWithStatistics,
     send: toggleAdminAudioDefault,
@@ -166,7 +166,7 @@ function AudioLibrary() {
       <PageBar
         currentPage={list.currentPage}
         lastPage={list.lastPage}
-        pages={pageWindow(list.currentPage, list.lastPage, list.lastPage)}
+        pages={getNearbyPages(list.currentPage, list.lastPage, list.lastPage)}
         onPageChange={loadPage}
         back={{ wide: 'Trước', narrow: 'Trước' }}
         forward={{ wide: 'Sau', narrow: 'Sau' }}

@@ -8,7 +8,7 @@ import {
   fetchAdminConversationMessages,
 } from '@/admin/records/conversation/service'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import { renderAt } from '@/testing/render'
 import AdminConversationDetailPage from './AdminConversationDetailPage'
 
@@ -161,6 +161,6 @@ test('adds imported messages at the end, and reports the import as saved when th
   await user.click(getButton('Import JSON'))
   server.replaceResponse('/admin/conversations/1/messages', 500)
   await user.upload(screen.getByLabelText('File JSON', { selector: 'input' }), file)
-  await seeToast('Đã lưu, nhưng chưa tải lại được danh sách.')
+  await waitForToast('Đã lưu, nhưng chưa tải lại được danh sách.')
   expect(screen.getByText('Bye!')).toBeVisible()
 })

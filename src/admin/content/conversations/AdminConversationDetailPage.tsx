@@ -2,7 +2,7 @@ import { ArrowLeft } from 'lucide-react'
 import { useState } from 'react'
 import { Link, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { toEditableListOfPart } from '@/admin/kit/actions'
+import { toEditableListFromField } from '@/admin/kit/actions'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { usePageFailure } from '@/admin/kit/pageFailure'
@@ -76,7 +76,7 @@ function Details({ conversationId }: { conversationId: string }) {
             conversationId={conversationId}
             conversation={conversation}
             messages={messages}
-            list={toEditableListOfPart(loadedConversation, 'messages')}
+            list={toEditableListFromField(loadedConversation, 'messages')}
             voices={voices}
             onVoicesChange={setVoices}
             onFailure={showError}
@@ -87,7 +87,7 @@ function Details({ conversationId }: { conversationId: string }) {
             conversation={conversation}
             messages={messages}
             hints={hints}
-            list={toEditableListOfPart(loadedConversation, 'hints')}
+            list={toEditableListFromField(loadedConversation, 'hints')}
             onFailure={showError}
           />
         )}

@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { get, path } from '@/api/request'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import AdminConversationListPage from './AdminConversationListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -111,7 +111,7 @@ test('keeps the form’s values when offline, and reports the save when only the
   offline.mockRestore()
   server.refuseLoads()
   await user.click(dialog.getByRole('button', { name: 'Tạo mới' }))
-  await seeToast('Đã lưu, nhưng chưa tải lại được danh sách.')
+  await waitForToast('Đã lưu, nhưng chưa tải lại được danh sách.')
 })
 
 test('shows the imported conversations when the response to the import is lost', async () => {

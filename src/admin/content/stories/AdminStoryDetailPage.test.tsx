@@ -3,7 +3,7 @@ import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import AdminStoryDetailPage from './AdminStoryDetailPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -35,7 +35,7 @@ test('replaces the page with the list in the browser’s history after deleting 
 test('returns to the list when the story fails to load', async () => {
   openPage(999)
   await waitFor(() => expect(currentAddress()).toBe('/admin/stories'))
-  await seeToast('Không thể tải thông tin câu truyện')
+  await waitForToast('Không thể tải thông tin câu truyện')
 })
 
 test.each([[null], [[]]])(

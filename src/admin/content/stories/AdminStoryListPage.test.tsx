@@ -6,7 +6,7 @@ import { get, path } from '@/api/request'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { stubSounds } from '@/testing/sound'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import AdminStoryListPage from './AdminStoryListPage'
 import { createAdminStory, fetchAdminStories } from './service'
 
@@ -75,7 +75,7 @@ test('keeps, replaces and deletes stored recordings when a story is edited', asy
   await user.type(getDialog().getByPlaceholderText('Nội dung'), 'Trăng sáng.')
   await user.type(getDialog().getByPlaceholderText('Tiêu đề'), 'Mặt trăng')
   await user.click(getButton('Cập nhật'))
-  await seeToast('Cập nhật câu truyện thành công')
+  await waitForToast('Cập nhật câu truyện thành công')
 
   const { id, audios, content_vi } = await findStory('The Moon')
   expect(content_vi).toBe('Trăng sáng.')
@@ -93,7 +93,7 @@ test('keeps, replaces and deletes stored recordings when a story is edited', asy
   await user.click(getButton('Xóa audio 2'))
   server.replaceResponse(`/admin/audios/${stored[1]!.id}`, 500)
   await user.click(getButton('Cập nhật'))
-  await seeToast(/một số audio chưa được cập nhật/)
+  await waitForToast(/một số audio chưa được cập nhật/)
   expect(screen.queryByRole('dialog')).toBeNull()
 })
 
@@ -120,7 +120,7 @@ test('keeps a recording that was assigned to another voice when its old voice ge
   await user.type(getDialog().getByPlaceholderText('Nội dung'), 'Trăng sáng.')
   await user.type(getDialog().getByPlaceholderText('Tiêu đề'), 'Mặt trăng')
   await user.click(getButton('Cập nhật'))
-  await seeToast('Cập nhật câu truyện thành công')
+  await waitForToast('Cập nhật câu truyện thành công')
   expect((await findStory('The Moon')).audios).toMatchObject([
     { id: stored!.id, voice_id: 2, audio_url: stored!.audio_url },
     { voice_id: 1 },
@@ -147,11 +147,11 @@ test('keeps the entered JSON when the import creates no story', async () => {
     expect(await getDialog().findByText(reason)).toBeVisible()
   }
   await importText('[{"title":"No text"}]')
-  await seeToast('Có 1 lỗi trong quá trình import')
+  await waitForToast('Có 1 lỗi trong quá trình import')
   expect(field).toHaveValue('[{"title":"No text"}]')
   await user.click(getButton('Chèn dữ liệu mẫu'))
   await user.click(getButton('Import'))
-  await seeToast('Đã import thành công 2/2 câu truyện')
+  await waitForToast('Đã import thành công 2/2 câu truyện')
   await screen.findByText('The Golden Star Fruit Tree')
   expect(screen.queryByRole('dialog')).toBeNull()
 })

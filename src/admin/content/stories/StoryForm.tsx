@@ -13,7 +13,7 @@ import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { createAdminStory, updateAdminStory } from './service'
-import { createNewAudioFields, saveChangedVoices, saveRemainingAudioChanges } from './storyAudios'
+import { createNewAudioFields, saveVoiceAssignments, deleteAndUpdateAudios } from './storyAudios'
 import type { Story } from './types'
 
 const maxPictureSize = 2 * 1024 * 1024
@@ -54,9 +54,9 @@ export function StoryForm({ story, onSaved, onCancel }: StoryFormProps) {
         ['translations', stringifyTranslations(translations)],
       ])
       const storedAudios = story?.audios ?? []
-      await saveChangedVoices(storedAudios, audios)
+      await saveVoiceAssignments(storedAudios, audios)
       const { data } = await (story ? updateAdminStory(story.id, body) : createAdminStory(body))
-      return { data, areAudiosSaved: await saveRemainingAudioChanges(storedAudios, audios) }
+      return { data, areAudiosSaved: await deleteAndUpdateAudios(storedAudios, audios) }
     },
     onSaved({ data, areAudiosSaved }) {
       // Close the form even if some recordings failed: a second save would upload the new files again.

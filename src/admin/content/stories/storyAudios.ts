@@ -31,7 +31,7 @@ const findRowWithNewVoice = (audio: Audio, rows: AudioFileRow[]) =>
  * Saves the changed voices of stored recordings. Call this function before the story's request, because a new file in
  * that request replaces the recording that is stored with the same voice.
  */
-export const saveChangedVoices = (storedAudios: Audio[], rows: AudioFileRow[]) =>
+export const saveVoiceAssignments = (storedAudios: Audio[], rows: AudioFileRow[]) =>
   Promise.all(
     storedAudios.map(async (audio) => {
       const row = findRowWithNewVoice(audio, rows)
@@ -44,10 +44,10 @@ const isReplacedByNewFile = ({ voice_id }: Audio, rows: AudioFileRow[]) =>
   Boolean(voice_id) && rows.some((row) => row.file && row.voice_id === voice_id)
 
 /**
- * Deletes or updates the recordings that neither `saveChangedVoices` nor the story's request has changed. Returns
+ * Deletes or updates the recordings that neither `saveVoiceAssignments` nor the story's request has changed. Returns
  * false if one of the requests failed.
  */
-export async function saveRemainingAudioChanges(storedAudios: Audio[], rows: AudioFileRow[]) {
+export async function deleteAndUpdateAudios(storedAudios: Audio[], rows: AudioFileRow[]) {
   const unhandledAudios = storedAudios.filter(
     (audio) => !findRowWithNewVoice(audio, rows) && !isReplacedByNewFile(audio, rows),
   )

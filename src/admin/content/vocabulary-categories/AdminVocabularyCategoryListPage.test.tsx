@@ -2,7 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import AdminVocabularyCategoryListPage from './AdminVocabularyCategoryListPage'
 
 async function beginCategory() {
@@ -59,6 +59,6 @@ test('reports a new category as saved when the list fails to reload', async () =
   for (const field of screen.getAllByLabelText(/^Tên danh mục \*/)) await user.type(field, 'Fish')
   server.refuseLoads()
   await press('Tạo mới')
-  await seeToast('Đã lưu, nhưng chưa tải lại được danh sách.')
+  await waitForToast('Đã lưu, nhưng chưa tải lại được danh sách.')
   expect(screen.getAllByRole('row').length).toBeGreaterThan(2)
 })

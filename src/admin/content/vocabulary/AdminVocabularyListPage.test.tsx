@@ -3,7 +3,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import { saveFile } from '@/ui/saveFile'
 import { readSpreadsheet } from '#server/spreadsheets'
 import AdminVocabularyListPage from './AdminVocabularyListPage'
@@ -67,7 +67,7 @@ test('disables editing a word until its generated texts are loaded', async () =>
   await load()
   await row.findByText(/^\[AI\] What/)
   expect(row.getByRole('button', { name: 'Chỉnh sửa' })).toBeEnabled()
-  await seeToast(/^Đã tạo thành công nội dung cho từ vựng/)
+  await waitForToast(/^Đã tạo thành công nội dung cho từ vựng/)
 })
 
 test('shows why a file can’t be imported, and prevents importing the same file twice', async () => {

@@ -10,7 +10,7 @@ import type { Vocabulary } from '@/admin/records/vocabulary/types'
 import { serverError } from '@/api/request'
 import { IconButton } from '@/ui/Button'
 import { toast } from '@/ui/toast'
-import { type GeneratedPart, generateForAdminVocabulary } from './service'
+import { type GeneratedPart, generateVocabularyPart } from './service'
 
 interface ListedWord extends Vocabulary {
   /** New texts were generated, but the list hasn't reloaded yet. */
@@ -24,7 +24,7 @@ function useGenerateAction(part: GeneratedPart, partName: string, list: Editable
   }
   return useRecordAction(
     async ({ id, word }: ListedWord) => {
-      await generateForAdminVocabulary(id, part)
+      await generateVocabularyPart(id, part)
       toast.success(`Đã tạo thành công ${partName} cho từ vựng "${word}".`)
       markOutdatedAndReload(id, () => reloadAfterSave(list))
     },

@@ -5,7 +5,7 @@ import type { Filters } from './VocabularyFilterBar'
 
 export type GeneratedPart = 'text-to-speech' | 'generate-image' | 'generate-content'
 
-export const generateForAdminVocabulary = (id: number, part: GeneratedPart) =>
+export const generateVocabularyPart = (id: number, part: GeneratedPart) =>
   post(path`${ADMIN_VOCABULARIES_API}/${id}/${part}`, `Error in ${part} for vocabulary:`, {})
 
 export const generateAllAdminVocabularyAudio = () =>

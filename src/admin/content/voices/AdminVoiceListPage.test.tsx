@@ -2,7 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import AdminVoiceListPage from './AdminVoiceListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -55,7 +55,7 @@ test('validates and saves a voice, and explains why a voice with recordings can�
 
   await user.click(within(changed).getByRole('button', { name: 'Xóa' }))
   await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
-  await seeToast('Không thể xóa giọng đọc có audio đã được sử dụng')
+  await waitForToast('Không thể xóa giọng đọc có audio đã được sử dụng')
   expect(screen.getByRole('dialog')).toBeVisible()
 })
 

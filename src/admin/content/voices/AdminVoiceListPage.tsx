@@ -1,11 +1,11 @@
 import { AudioLines, CircleCheck, CircleX, Pencil, Plus, Trash2 } from 'lucide-react'
-import { withStatistics, useOpening, useSwitch } from '@/admin/kit/actions'
+import { withStatistics, useOpening, useRowSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useListWithFilterForm } from '@/admin/kit/filterForm'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { KeepHeight } from '@/ui/KeepHeight'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
-import { PageBar, pageWindow } from '@/ui/PageBar'
+import { PageBar, getNearbyPages } from '@/ui/PageBar'
 import { Badge, PageTitle } from '@/admin/kit/parts'
 import { statusOf } from '@/api/request'
 import { Button, IconButton } from '@/ui/Button'
@@ -44,7 +44,7 @@ function Voices() {
 
   const [editing, edit] = useOpening<Voice | undefined>()
   const [deleting, openDeleteDialog] = useOpening<Voice>()
-  const [toggle, isToggling] = useSwitch<Voice>({
+  const [toggle, isToggling] = useRowSwitch<Voice>({
     field: 'is_active',
     list: listWithStatistics,
     send: toggleAdminVoiceActive,
@@ -131,7 +131,7 @@ function Voices() {
       <PageBar
         currentPage={list.currentPage}
         lastPage={list.lastPage}
-        pages={pageWindow(list.currentPage, list.lastPage)}
+        pages={getNearbyPages(list.currentPage, list.lastPage)}
         onPageChange={loadPage}
         back={{ wide: '←', narrow: 'Previous' }}
         forward={{ wide: '→', narrow: 'Next' }}

@@ -5,7 +5,7 @@ import { apiClient } from '@/api/client'
 import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import AdminCourseEditorPage from './AdminCourseEditorPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -119,7 +119,7 @@ test('selects newly created content in the lesson’s form without saving the le
   const dialog = within(await screen.findByRole('dialog', { name: 'Tạo bài học chính mới' }))
   await user.type(dialog.getAllByRole('textbox')[0]!, 'Fresh drill')
   await user.click(dialog.getByRole('button', { name: 'Tạo bài học chính' }))
-  await seeToast('Bài học chính đã được tạo thành công!')
+  await waitForToast('Bài học chính đã được tạo thành công!')
   await waitFor(() =>
     expect(screen.getByRole('combobox', { name: 'Chọn bài học chính' })).toHaveValue('Fresh drill'),
   )

@@ -2,7 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import AdminTaskListPage from './AdminTaskListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -22,7 +22,7 @@ test('keeps the form’s values when saving a task fails, and asks before deleti
   await user.type(screen.getByLabelText('Tên *'), 'At the zoo')
   const refusal = server.replaceResponse('/admin/tasks', 500)
   await user.click(await findButton('Thêm Nhiệm vụ'))
-  await seeToast('Lỗi khi cập nhật nhiệm vụ')
+  await waitForToast('Lỗi khi cập nhật nhiệm vụ')
   expect(screen.getByLabelText('Tên *')).toHaveValue('At the zoo')
   refusal.mockRestore()
   await user.click(await findButton('Thêm Nhiệm vụ'))
@@ -63,7 +63,7 @@ test('generates tasks for a lesson and keeps selected sentences when the level c
     error: 'Hết hạn mức',
   })
   await user.click(make)
-  await seeToast('Hết hạn mức')
+  await waitForToast('Hết hạn mức')
   refusal.mockRestore()
   await user.click(make)
   await screen.findByText('[AI] Sports 1')

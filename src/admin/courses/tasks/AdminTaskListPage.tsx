@@ -1,6 +1,6 @@
 import { ListOrdered, Pencil, Plus, Sparkles, Trash2, X } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
-import { duplicateWarning, useOpening, useRemoval } from '@/admin/kit/actions'
+import { getLostResponseWarning, useOpening, useRemoval } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { generateContent } from '@/admin/kit/generation'
 import { EditDialog, EditPlace } from '@/admin/kit/overlays'
@@ -75,7 +75,7 @@ export default function AdminTaskListPage() {
       console.error('Error generating task with AI:', failure)
       toast.error(
         serverError(failure) ?? 'Không thể tạo nhiệm vụ bằng AI',
-        duplicateWarning(failure),
+        getLostResponseWarning(failure),
       )
       throw failure
     }

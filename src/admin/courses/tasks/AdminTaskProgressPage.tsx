@@ -4,9 +4,9 @@ import { useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import {
-  duplicateWarning,
+  getLostResponseWarning,
   refreshAfterFailure,
-  toEditableListOfPart,
+  toEditableListFromField,
   applyRowChange,
   useOpening,
 } from '@/admin/kit/actions'
@@ -45,7 +45,7 @@ function Steps({ taskId }: { taskId: string }) {
     return { steps: response.data, isSearched: pageErrorText.trim() !== '' }
   })
   const { data, loading, failure, reload, refreshSilently } = loadedSteps
-  const list = { ...toEditableListOfPart(loadedSteps, 'steps'), reload }
+  const list = { ...toEditableListFromField(loadedSteps, 'steps'), reload }
 
   const [success, setSuccess] = useState('')
   useEffect(() => {
@@ -152,7 +152,7 @@ function Steps({ taskId }: { taskId: string }) {
                 (reason) =>
                   createErrorHandler('Error duplicating task:', 'Không thể nhân bản tác vụ')(
                     reason,
-                    duplicateWarning(reason),
+                    getLostResponseWarning(reason),
                   ),
               )
             }

@@ -5,7 +5,7 @@ import { fetchAdminExam } from '@/admin/records/exam/service'
 import type { AdminExamAttempt } from '@/admin/records/exam/types'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import { examTables, newExam } from '#server/exams/records'
 import AdminExamCreatePage from './AdminExamCreatePage'
 import AdminExamListPage from './AdminExamListPage'
@@ -44,7 +44,7 @@ test('starts a search on page 1, keeps the page when the search is cleared, and 
     .spyOn(server.app, 'fetch')
     .mockResolvedValue(new Response('{}', { status: 500 }))
   await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
-  await seeToast(/^Failed to delete exam/)
+  await waitForToast(/^Failed to delete exam/)
   refusal.mockRestore()
   const { length } = examTables(server.store).exams.all()
   await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
@@ -67,7 +67,7 @@ test('shows a generated exam in the list and keeps the entered values for the ne
     message: 'Hết hạn mức',
   })
   await make()
-  await seeToast('Hết hạn mức')
+  await waitForToast('Hết hạn mức')
   refusal.mockRestore()
   await make()
   const row = (await screen.findByText('Made by machine')).closest('tr')!

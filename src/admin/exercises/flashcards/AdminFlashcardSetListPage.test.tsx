@@ -3,7 +3,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import AdminFlashcardSetListPage from './AdminFlashcardSetListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -38,7 +38,7 @@ test('adds a generated flashcard set to the list when its dialog was closed duri
     errors: { prompt: ['Chủ đề quá ngắn'] },
   })
   await user.click(await findButton('Tạo bằng AI'))
-  await seeToast('Chủ đề quá ngắn')
+  await waitForToast('Chủ đề quá ngắn')
   refusal.mockRestore()
   const release = server.holdResponses('generate-flashcards')
   await user.click(await findButton('Tạo bằng AI'))
@@ -77,7 +77,7 @@ test('closes the dialog and keeps the flashcard set when deleting fails', async 
   await user.click(remove!)
   server.goOffline()
   await user.click(await findButton('Xác nhận xóa'))
-  await seeToast('Không thể xóa bộ thẻ ghi nhớ')
+  await waitForToast('Không thể xóa bộ thẻ ghi nhớ')
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   expect(screen.getAllByRole('row')).toHaveLength(rows)
 })

@@ -3,7 +3,7 @@ import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import AdminWritingExerciseDetailPage from './AdminWritingExerciseDetailPage'
 import { fetchAdminWritingSegments } from './service'
 
@@ -44,8 +44,8 @@ test('creates and edits a sentence only once when the list fails to reload', asy
       request.method === 'GET' ? Response.json({}, { status: 500 }) : serve(request, ...rest),
     )
   await user.click(await findButton('Tạo'))
-  await seeToast('Phụ đề đã được tạo thành công')
-  await seeToast('Đã lưu, nhưng chưa tải lại được danh sách.')
+  await waitForToast('Phụ đề đã được tạo thành công')
+  await waitForToast('Đã lưu, nhưng chưa tải lại được danh sách.')
   expect(screen.queryByRole('button', { name: 'Tạo' })).toBeNull()
   expect(currentAddress()).toBe('/admin/writing/1')
 

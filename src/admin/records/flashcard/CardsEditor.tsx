@@ -11,7 +11,7 @@ import { SentenceForm } from '../sentence/SentenceForm'
 import { VocabularyForm } from '../vocabulary/VocabularyForm'
 import { type BankItem, type Card, sortCards } from './cards'
 import type { FlashcardSetType } from './types'
-import type { useBankSearch } from './useBankSearch'
+import type { useLanguageBankSearch } from './useLanguageBankSearch'
 
 const namesByType = {
   vocabulary: { lowerCaseName: 'từ vựng', capitalizedName: 'Từ vựng', title: 'Từ Vựng' },
@@ -22,7 +22,7 @@ interface CardsEditorProps {
   type: FlashcardSetType
   cards: Card[]
   onChange: (cards: Card[]) => void
-  bank: ReturnType<typeof useBankSearch>
+  bank: ReturnType<typeof useLanguageBankSearch>
 }
 
 /**

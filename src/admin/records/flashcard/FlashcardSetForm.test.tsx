@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { apiClient } from '@/api/client'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import { FlashcardSetForm } from './FlashcardSetForm'
 import { createAdminFlashcardSet, fetchAdminFlashcardSet } from './service'
 import type { AdminFlashcardSet } from './types'
@@ -55,7 +55,7 @@ test('creates a set of words, which learners get in the entered order', async ()
   await user.type(search, 'morning')
   await user.click(await findButton('Thêm morning'))
   await user.click(await findButton('Thêm morning'))
-  await seeToast('Từ vựng này đã được thêm vào bộ thẻ')
+  await waitForToast('Từ vựng này đã được thêm vào bộ thẻ')
   await user.type((await findCard('name')).getByLabelText('Ngữ cảnh'), 'My name is Lan.')
   const order = (await findCard('name')).getByLabelText('Thứ tự')
   await user.clear(order)

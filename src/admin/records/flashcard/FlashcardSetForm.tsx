@@ -11,7 +11,7 @@ import { type Card, toCards, stringifyCards } from './cards'
 import { CardsEditor } from './CardsEditor'
 import { createAdminFlashcardSet, fetchAdminFlashcardSet, updateAdminFlashcardSet } from './service'
 import type { AdminFlashcardSet, FlashcardSetType } from './types'
-import { useBankSearch } from './useBankSearch'
+import { useLanguageBankSearch } from './useLanguageBankSearch'
 
 interface FormProps {
   onSuccess: (set: AdminFlashcardSet) => void
@@ -71,7 +71,7 @@ function Fields({ set, onSuccess, onError, onCancel }: FormProps & { set?: Admin
     onRefused: ({ failure, hiddenErrorText }) => onError(failure, hiddenErrorText),
   })
   const { type, cards } = form.values
-  const bank = useBankSearch(type)
+  const bank = useLanguageBankSearch(type)
 
   return (
     <Form onSubmit={form.submit} className="space-y-4">

@@ -6,7 +6,7 @@ import { connectMicrophone } from '@/testing/microphone'
 import { renderAt } from '@/testing/render'
 import { stubSockets } from '@/testing/sockets'
 import { stubSounds } from '@/testing/sound'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import type { StudiedItem } from '@/offline/lessonProgress'
 import FlashcardPage from './FlashcardPage'
 
@@ -53,7 +53,7 @@ test('keeps the lesson open when the server refuses the result, and sends all an
   await screen.findByRole('button', { name: 'Sentence 8' })
   await act(() => new Promise((resolve) => setTimeout(resolve, 600)))
   await user.keyboard('2')
-  await seeToast('Bài học đã đóng')
+  await waitForToast('Bài học đã đóng')
   expect(countProgressRequests()).toBe(1)
   refusal.mockRestore()
   await act(() => new Promise((resolve) => setTimeout(resolve, 700)))

@@ -8,7 +8,7 @@ import { ChoiceBar } from '@/ui/ChoiceBar'
 import { KeepHeight } from '@/ui/KeepHeight'
 import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
-import { PageBar, pageWindow } from '@/ui/PageBar'
+import { PageBar, getNearbyPages } from '@/ui/PageBar'
 import { SearchBox } from '@/ui/SearchBox'
 import { EmptyState, Loading } from '@/ui/states'
 import { useGoBack } from '@/ui/navigation'
@@ -79,7 +79,7 @@ export default function StoriesPage() {
         <PageBar
           currentPage={list.currentPage}
           lastPage={list.lastPage}
-          pages={pageWindow(list.currentPage, list.lastPage, window.innerWidth < 640 ? 3 : 5)}
+          pages={getNearbyPages(list.currentPage, list.lastPage, window.innerWidth < 640 ? 3 : 5)}
           label={t('utilities:pages')}
           keepsNumbers
           onPageChange={openPage}

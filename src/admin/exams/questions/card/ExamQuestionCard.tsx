@@ -18,7 +18,7 @@ import { FormContext } from '@/admin/kit/useRecordForm'
 import { type ExamQuestionOption, questionKind } from '@/records/exam'
 import { IconButton, IconLink } from '@/ui/Button'
 import { OptionContent } from '../options/OptionContent'
-import { isMatchingType } from '../options/optionRules'
+import { isMatchingQuestionType } from '../options/optionRules'
 import { QuestionMedia } from '../QuestionMedia'
 import type { AdminExamQuestion } from '../types'
 import { ExamQuestionOptionsInlineEditor, getOptionLetter } from './ExamQuestionOptionsInlineEditor'
@@ -172,7 +172,9 @@ export function ExamQuestionCard({
               options={options}
               optionList={optionList}
               addPageAddress={
-                isMatchingType(type) ? adminAddressOf('examQuestionEdit', routeParams) : undefined
+                isMatchingQuestionType(type)
+                  ? adminAddressOf('examQuestionEdit', routeParams)
+                  : undefined
               }
             />
           </FormContext>

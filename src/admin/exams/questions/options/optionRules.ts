@@ -1,10 +1,10 @@
 import { questionKind } from '@/records/exam'
 
 /** Returns true if the question's options are pairs of a word and a definition. */
-export const isMatchingType = (type: string) => questionKind(type)?.task === 'match'
+export const isMatchingQuestionType = (type: string) => questionKind(type)?.task === 'match'
 
 export const needsOptions = (type: string) =>
-  isMatchingType(type) || questionKind(type)?.task === 'choose'
+  isMatchingQuestionType(type) || questionKind(type)?.task === 'choose'
 
 /** Returns true if the correct answer can only be edited on the question's page, not in the dialog. */
 export const needsQuestionPage = (type: string) =>
@@ -24,7 +24,7 @@ export function findOptionsError(
   { tooFew, noneCorrect, tooFewPairs }: RuleTexts,
 ) {
   if (!needsOptions(type)) return undefined
-  if (isMatchingType(type)) return options.length < 4 ? tooFewPairs : undefined
+  if (isMatchingQuestionType(type)) return options.length < 4 ? tooFewPairs : undefined
   if (options.length < 2) return tooFew
   return options.some((option) => option.is_correct) ? undefined : noneCorrect
 }

@@ -6,7 +6,7 @@ import { Form } from '@/ui/Form'
 import { needsOptions, findOptionsError } from '../options/optionRules'
 import { QuestionFileFields } from '../QuestionFileFields'
 import { type AdminExamQuestion, getQuestionTypeOptions } from '../types'
-import { addDefaultBlankPosition, toPageOptions } from './pageOptions'
+import { addDefaultBlankPosition, toEditableOptions } from './pageOptions'
 import { PageOptionsEditor } from './PageOptionsEditor'
 import { QuestionMetadataFields } from './QuestionMetadataFields'
 import type { QuestionToSave } from './questionSaving'
@@ -33,7 +33,7 @@ export function ExamQuestionPageForm({
       image: undefined as File | undefined,
       audio: undefined as File | undefined,
       metadata: question?.metadata ?? {},
-      options: toPageOptions(question),
+      options: toEditableOptions(question),
     }),
     validate: ({ type, content, options }) => ({
       type: !type && 'Question type is required',

@@ -2,7 +2,7 @@ import { Plus } from 'lucide-react'
 import { questionKind } from '@/records/exam'
 import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextField } from '@/ui/fields'
-import { isMatchingType } from '../options/optionRules'
+import { isMatchingQuestionType } from '../options/optionRules'
 import { type PageOption, isDefinition, createPageOption } from './pageOptions'
 
 interface PageOptionsEditorProps {
@@ -67,7 +67,7 @@ function OptionCard({ type, title, option, definitions, onChange, onRemove }: Op
     <fieldset className="rounded-xl border border-line p-4">
       <legend className="px-1 font-medium">{title}</legend>
       <div className="grid gap-4 md:grid-cols-2">
-        {isMatchingType(type) && (
+        {isMatchingQuestionType(type) && (
           <SelectField
             label="Content Type"
             value={hasRole ? content_type : ''}
@@ -95,7 +95,7 @@ function OptionCard({ type, title, option, definitions, onChange, onRemove }: Op
           value={content}
           onChange={(text) => onChange({ content: text })}
         />
-        {isMatchingType(type) && content_type === 'word' && (
+        {isMatchingQuestionType(type) && content_type === 'word' && (
           <SelectField
             label="Matches with Definition ID"
             value={
@@ -115,7 +115,7 @@ function OptionCard({ type, title, option, definitions, onChange, onRemove }: Op
         )}
       </div>
       <div className="mt-3 flex flex-wrap items-center justify-between gap-3">
-        {isMatchingType(type) ? (
+        {isMatchingQuestionType(type) ? (
           <span />
         ) : (
           <CheckboxField

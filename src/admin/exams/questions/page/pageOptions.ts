@@ -6,7 +6,7 @@ import {
   questionKind,
 } from '@/records/exam'
 import { createOptionBody } from '../options/optionBody'
-import { isMatchingType } from '../options/optionRules'
+import { isMatchingQuestionType } from '../options/optionRules'
 import type { AdminExamQuestion } from '../types'
 
 /** An option that is edited on the question page. */
@@ -43,8 +43,8 @@ const findDefinitionOfWord = (option: PageOption, options: PageOption[]) =>
     (other) => isDefinition(other) && isSameId(option.metadata.matches_with, other.metadata.id),
   )
 
-export function toPageOptions(question: AdminExamQuestion | undefined): PageOption[] {
-  const isMatchingQuestion = question && isMatchingType(question.type)
+export function toEditableOptions(question: AdminExamQuestion | undefined): PageOption[] {
+  const isMatchingQuestion = question && isMatchingQuestionType(question.type)
   const toPageOption = (option: ExamQuestionOption): PageOption => {
     const metadata = optionMetadata(option)
     const matchingRole = isMatchingQuestion ? metadata.type : undefined
@@ -99,5 +99,7 @@ export const createPageOptionBody = (option: PageOption, options: PageOption[], 
     ...option,
     text: option.content,
     fileUrl: option.content,
-    metadata: isMatchingType(type) ? JSON.stringify(createPairMetadata(option, options)) : null,
+    metadata: isMatchingQuestionType(type)
+      ? JSON.stringify(createPairMetadata(option, options))
+      : null,
   })

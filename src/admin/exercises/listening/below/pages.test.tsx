@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { questionOptions, questions, subtitles } from '#server/exercises/listening'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import AdminListeningProgressPage from './AdminListeningProgressPage'
 import AdminListeningQuestionCreatePage from './AdminListeningQuestionCreatePage'
 import AdminListeningQuestionEditPage from './AdminListeningQuestionEditPage'
@@ -70,7 +70,7 @@ test('saves a subtitle in both languages, and returns to the exercise when a sub
     translations: { vi: { text: 'Chào.' } },
   })
   openPage('/subtitles/999/edit')
-  await seeToast('Không tìm thấy phụ đề')
+  await waitForToast('Không tìm thấy phụ đề')
   await arriveBack()
 })
 

@@ -5,7 +5,7 @@ import { exerciseWords, subtitles } from '#server/exercises/listening'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { stubSounds } from '@/testing/sound'
-import { seeToast } from '@/testing/toasts'
+import { waitForToast } from '@/testing/toasts'
 import AdminListeningExerciseDetailPage from './AdminListeningExerciseDetailPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -105,7 +105,7 @@ test('keeps an open form’s values when the subtitles reload or another one is 
   const field = screen.getByLabelText(/Văn bản tiếng Anh/, { selector: '[name=text_en]' })
   await user.type(field, ' More')
   await user.click(within(await findRow(other.text_en)).getByRole('button', { name: 'Cắt Audio' }))
-  await seeToast('Cắt âm thanh cho phụ đề thành công')
+  await waitForToast('Cắt âm thanh cho phụ đề thành công')
   expect(field).toHaveValue(`${text_en} More`)
 
   await user.click(within(await findRow(other.text_en)).getByRole('button', { name: 'Xóa' }))

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useLocation, useNavigate, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { toEditableListOfPart, useOpening } from '@/admin/kit/actions'
+import { toEditableListFromField, useOpening } from '@/admin/kit/actions'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { DetailLinks } from '@/admin/kit/details'
 import { ConfirmDialog } from '@/admin/kit/overlays'
@@ -116,7 +116,7 @@ function DetailPage({ id }: { id: string }) {
             <SubtitlesTab
               exercise={exercise}
               subtitles={subtitles}
-              subtitleList={toEditableListOfPart(loadedExercise, 'subtitles')}
+              subtitleList={toEditableListFromField(loadedExercise, 'subtitles')}
               onDelete={(subtitle) =>
                 openDeleteDialog({
                   type: 'subtitle',
@@ -130,7 +130,7 @@ function DetailPage({ id }: { id: string }) {
             <VocabulariesTab
               exerciseId={exercise.id}
               exerciseWords={vocabularies}
-              wordList={toEditableListOfPart(loadedExercise, 'vocabularies')}
+              wordList={toEditableListFromField(loadedExercise, 'vocabularies')}
               onDelete={(exerciseWord) =>
                 openDeleteDialog({
                   type: 'vocabulary',

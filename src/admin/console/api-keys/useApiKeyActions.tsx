@@ -16,7 +16,7 @@ interface KeyActionsOptions {
 }
 
 /** Returns the table column with the buttons for each key. */
-export function useKeyActions({
+export function useApiKeyActions({
   keys,
   onReset,
   onLogs,

@@ -31,7 +31,7 @@ const searches = {
 }
 
 /** Searches words or sentences half a second after the user has stopped typing. */
-export function useBankSearch(type: FlashcardSetType) {
+export function useLanguageBankSearch(type: FlashcardSetType) {
   const [enteredText, setEnteredText] = useState('')
   const text = enteredText.trim()
   const query = useMemo(() => ({ type, text }), [type, text])
