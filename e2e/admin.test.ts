@@ -165,7 +165,7 @@ test('creates, edits and deletes an achievement on a phone, without exceeding th
   expect(questions).toEqual(['Bạn có chắc chắn muốn xóa huy hiệu này không?'])
 })
 
-test('requests a new period for the dashboard once, and keeps the chart when loading fails', async () => {
+test('loads the dashboard’s chart once when the period changes, and keeps the chart when loading fails', async () => {
   const page = await openPage('/admin', { as: admin })
   const chart = page.getByLabel('Hoạt Động Người Dùng Theo Thời Gian')
   await chart.waitFor()

@@ -291,7 +291,7 @@ test('offers a new version, and clears the old version’s cached responses afte
   await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
 })
 
-test('keeps the files of a version for other tabs until the second update', async () => {
+test('keeps the files of an old version for other tabs until the update after the next one', async () => {
   const page = await openWithServiceWorker('/forgot-password')
   const release = async () => {
     // Listen before the release, because the browser may find the new version by itself.

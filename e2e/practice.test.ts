@@ -20,7 +20,7 @@ async function answerCards(page: Page, texts: string[], answer: () => Promise<vo
   }
 }
 
-test('plays a set of words by voice and by touch, and a set of sentences with the keyboard only', async () => {
+test('lets learners study a set of words by voice and by touch, and a set of sentences with the keyboard only', async () => {
   const page = await openPage('/flashcard/1?lesson=2&same_lesson=true', {
     ...phone,
     viewport: { width: 360, height: 640 },

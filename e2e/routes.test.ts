@@ -60,7 +60,7 @@ test('loads less than 125 kB of code and texts for the first page', async () => 
   expect(files.filter(({ name }) => /latin-ext/.test(name))).toEqual([])
 })
 
-test('doesn’t repeat the requests that the host page has sent early', async () => {
+test('uses the requests that the host page sent before the client started, instead of repeating them', async () => {
   const page = await openPage('/manifest.json', { as: await newLearner() })
   const requests: string[] = []
   page.on('request', (request) => requests.push(request.url().replace(/^.*\/api|-\w+\.json$/g, '')))

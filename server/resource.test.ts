@@ -68,7 +68,7 @@ async function send(method: string, path: string, fields?: Record<string, string
   return { status: response.status, ...(await response.json()) }
 }
 
-it('returns the picture, translations and list of a form as they were sent', async () => {
+it('returns a picture, translations and a list as the form has sent them', async () => {
   const translations = { vi: { name: 'Gia đình' } }
   const cover = new File(['picture'], 'cover.png', { type: 'image/png' })
   const form = {

@@ -26,7 +26,7 @@ it('stops administrators from deleting, disabling or demoting their own account'
   expect((await send('POST', own, renamed, token)).status).toBe(200)
 })
 
-it('deletes an account without passing its data to a new one or breaking its followers’ pages', async () => {
+it('deletes an account so that a new one doesn’t get its data, and the pages of its followers still work', async () => {
   const admin = await signIn('admin@example.com')
   const register = (email: string) =>
     send('POST', '/register', { name: 'A', email, password: 'password' })

@@ -34,7 +34,7 @@ test('opens a protected course only with its password', async () => {
   expect(JSON.stringify(await call('GET', '/courses', token))).not.toContain('secret123')
 })
 
-test('keeps each learner’s progress separate, and completed lessons completed after another visit', async () => {
+test('keeps the progress of each learner separate, and keeps a lesson completed when the learner opens it again', async () => {
   const [firstToken, otherToken] = [
     await register('one@example.com'),
     await register('other@example.com'),

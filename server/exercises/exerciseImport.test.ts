@@ -21,7 +21,7 @@ function importFile(text: string) {
   return send('/admin/listening/exercises/import/json', { method: 'POST', body: form })
 }
 
-test('imports exercises from the sample file that learners can open', async () => {
+test('imports the sample file as exercises that learners can open', async () => {
   const sample = readFileSync('public/sample-listening-exercises.json', 'utf8')
   expect(await importFile(sample)).toMatchObject({ imported_count: 2 })
   const { id } = exercises(store).find(({ title }) => title === 'Ordering at a Café')!

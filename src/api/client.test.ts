@@ -65,7 +65,7 @@ test.each([
   })
 })
 
-test('counts cached responses, and fails instead if a fresh response is required', async () => {
+test('counts cached responses, and rejects them if the caller requires a fresh one', async () => {
   respondWith(() => Response.json({ data: 1 }, { headers: { [cachedResponseHeader]: 'true' } }))
   const hasUsedCachedResponse = createCachedResponseCheck()
   expect(await get(path`/x`, null)).toEqual({ data: 1 })

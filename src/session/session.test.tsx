@@ -43,7 +43,7 @@ test('sends no request and removes the stored course fields when starting withou
   expect(localStorage.getItem('course_active')).toBeNull()
 })
 
-test('prefers course fields stored on the device to the server’s, and removes unreadable ones', async () => {
+test('uses the course fields that are stored on the device instead of the server’s, and removes them if they are unreadable', async () => {
   await signInAs('learner')
   localStorage.setItem('course_active', '12')
   localStorage.setItem('course', '{broken')
@@ -151,7 +151,7 @@ test('starts with the stored user when the request for the user hangs', async ()
   expect(currentUser()?.id).toBe(id)
 })
 
-test('stores given course fields, removes null ones and keeps missing ones when the user record changes', async () => {
+test('stores the course fields of a changed user record, removes those that are null, and keeps those that the record lacks', async () => {
   localStorage.setItem('course_active', '7')
   const course = { id: 1, slug: 'a', name: 'A', units: [{ id: 1, name: 'U' }] }
   setUser({ id: 1, name: 'A', email: 'a', role: 'user', course, native_language: '' })

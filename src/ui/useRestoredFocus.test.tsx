@@ -39,7 +39,7 @@ test('moves the focus to the same button of the next row when a row is deleted',
   expect(screen.getAllByRole('button', { name: 'Xóa' })[1]).toHaveFocus()
 })
 
-test('keeps the focus on the next control when the list renders again because a field lost the focus', async () => {
+test('keeps the focus on the next control when leaving a field renders the list again', async () => {
   const onFocus = vi.fn<() => void>()
   function Places() {
     const [blurCount, setBlurCount] = useState(0)

@@ -47,7 +47,7 @@ test('offers to skip the link check when the server cannot be reached', async ()
   await findSubmitButton()
 })
 
-test('reports different passwords before short ones, and does not send them', async () => {
+test('reports that the passwords differ before it reports that they are too short, and sends no request', async () => {
   respondWith(200, { valid: true })
   const user = renderAt(address, <ResetPasswordPage />)
   const button = await findSubmitButton()

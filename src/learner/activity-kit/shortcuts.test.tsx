@@ -71,7 +71,7 @@ test('handles keys on the whole page if there is no answer field, except while a
   unmount()
 })
 
-test('with `plainKeysWorkOutsideField`, handles keys in the answer field and elsewhere, and recognises Alt+S even if Alt changes the typed character', async () => {
+test('handles keys inside and outside the answer field with `plainKeysWorkOutsideField`, even if Alt changes the typed character', async () => {
   const { user, press, takeCalls, unmount } = open(true, true)
   expect(await press('{Enter}')).toEqual(['Enter'])
   await user.click(screen.getByLabelText('answer'))

@@ -52,7 +52,7 @@ test.each([
   expect(currentAddress()).toBe('/courses')
 })
 
-test('enrols and adds a favorite when only the responses are lost', async () => {
+test('shows the enrolment and the favorite when only the responses to these requests were lost', async () => {
   server.loseResponses()
   const user = await open()
   await user.click(await screen.findByRole('button', { name: 'Thêm vào yêu thích' }))

@@ -46,7 +46,7 @@ test('preselects the first option of each question, and sends the choices in the
   })
 })
 
-test('only allows skipping when the goals cannot be loaded', async () => {
+test('offers only to skip the set-up when the goals can’t be loaded', async () => {
   server.replaceResponse('/goals', 500)
   const user = open()
   await screen.findByText('Không thể tải dữ liệu. Vui lòng thử lại.')

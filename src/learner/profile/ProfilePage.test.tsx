@@ -79,7 +79,7 @@ test('shows the reason and keeps the form open when the server refuses to save',
   expect(screen.getByLabelText('Họ tên')).toHaveValue('Minh Anh Hai')
 })
 
-test('preselects Vietnamese for a user without a language, and English after cancelling', async () => {
+test('preselects Vietnamese when a user without a language first opens the form, and English after cancelling', async () => {
   const user = open()
   await edit()
   updateCurrentUser(currentUser()!.id, { native_language: null })

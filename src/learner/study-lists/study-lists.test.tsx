@@ -151,7 +151,7 @@ test.each([
   },
 )
 
-test('applies the size limit of the previously selected kind to an imported file', async () => {
+test('checks the size of an imported file before the file changes the selected file type', async () => {
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
   const { replaceResponse, user, choose } = await openList()
   await choose(await button('Thêm'), 'Import')

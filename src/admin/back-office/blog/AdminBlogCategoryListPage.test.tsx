@@ -18,7 +18,7 @@ async function openPage() {
   return { server, user, press, rowOf, stored }
 }
 
-test('creates the slug from the name, clears emptied texts, and refuses to delete a category with posts', async () => {
+test('creates the slug from the name, deletes a stored text when its field is emptied, and refuses to delete a category with posts', async () => {
   const { user, press, rowOf, stored } = await openPage()
   await press('Thêm danh mục')
   await press('Tạo mới')
@@ -41,7 +41,7 @@ test('creates the slug from the name, clears emptied texts, and refuses to delet
   expect(screen.getByRole('dialog')).toBeVisible()
 })
 
-test('stores the newest sort order last, sends nothing for an empty field, and restores the order after a failure', async () => {
+test('ends with the newest sort order after several quick changes, sends nothing for an empty field, and restores the order after a failure', async () => {
   const { server, user } = await openPage()
   const field = () => screen.getByLabelText('Thứ tự của Từ vựng')
   const sent = () => server.requests.filter(({ path }) => path.endsWith('update-sort-order'))

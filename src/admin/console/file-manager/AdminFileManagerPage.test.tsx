@@ -52,7 +52,7 @@ test('renames a file from the search results without moving it to the open folde
   expect(server.store.table('files').all().at(-1)).toMatchObject({ folder_id: 2 })
 })
 
-test('updates search results after renaming and deleting files, although reloading fails', async () => {
+test('shows renamed and deleted files correctly in the search results, even if reloading fails', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/file-manager', <AdminFileManagerPage />)
   await user.type(await screen.findByLabelText('Tìm kiếm file'), '.{Enter}')
@@ -74,7 +74,7 @@ test('updates search results after renaming and deleting files, although reloadi
   screen.getByText('talk.mp3')
 })
 
-test('renames a folder without moving it, also when the browser went back meanwhile', async () => {
+test('renames a folder without moving it, even if the user presses the back button before saving', async () => {
   const user = renderAt('/admin/file-manager', <AdminFileManagerPage />)
   await press(user, 'Bài giảng')
   await press(user, 'Sửa Âm thanh')

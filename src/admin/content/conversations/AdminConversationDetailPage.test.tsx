@@ -83,7 +83,7 @@ test('shows and plays the current version of a message’s sentence', async () =
   )
 })
 
-test('assigns a hint to the whole conversation when it is saved after its message was deleted', async () => {
+test('assigns a hint to the whole conversation if its message was deleted before the hint is saved', async () => {
   const [line] = await fetchMessages()
   await createAdminConversationHint(
     '1',

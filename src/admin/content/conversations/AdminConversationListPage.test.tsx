@@ -82,7 +82,7 @@ test('shows an error instead of the list when deleting fails', async () => {
   expect(screen.queryByRole('table')).toBeNull()
 })
 
-test('can close the dialog when a record fails to load after another one was saved', async () => {
+test('lets the user close the dialog of a record that can’t be loaded, also after saving another record', async () => {
   const user = renderAt('/admin/conversations', <AdminConversationListPage />)
   const edit = async (place: number) =>
     user.click((await screen.findAllByRole('button', { name: 'Sửa' }))[place]!)

@@ -77,7 +77,7 @@ test('shows a generated exam in the list and keeps the entered values for the ne
   expect(screen.getByLabelText('Tiêu đề bài kiểm tra')).toHaveValue('Made by machine')
 })
 
-test('offers the lesson of the list’s filter even if the loaded lessons lack it', () => {
+test('offers the lesson by which the list is filtered, even if the loaded lessons don’t contain it', () => {
   const lesson = { id: 99, name: 'Far away' }
   const close = () => {}
   render(

@@ -370,7 +370,7 @@ test('creates a question and its options only once when responses are lost', asy
   expect(getOptionTexts(made()[0]!.id)).toEqual(['this', 'that'])
 })
 
-test('deletes an option that was removed from the form after its response was lost', async () => {
+test('deletes a removed option on the server, even if the response to creating it was lost', async () => {
   const user = openPage('/admin/exams/1/questions/create')
   await user.selectOptions(await screen.findByLabelText(/^Question Type/), 'Nghĩa của từ')
   await user.type(screen.getByLabelText(/^Question Content/), 'Which?')

@@ -23,7 +23,7 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-test('adds study time to the offline copy during the lesson and subtracts the same time after recording', async () => {
+test('adds study time to the offline copy during the lesson, and subtracts it again when the lesson’s result is saved', async () => {
   connectLocalServer()
   await signInAs('learner') // This learner has already studied the lesson for 190 seconds.
   await courseService.getById(1)

@@ -19,7 +19,7 @@ test.each([
   expect([textBefore, `[${expected}]`, textAfter].filter(Boolean).join(' ')).toBe(expectedCloze)
 })
 
-test('ignores case and punctuation in answers, and asks for a vocabulary item as a whole', () => {
+test('ignores case and punctuation in answers, and leaves out the whole text of a vocabulary item', () => {
   const cloze = createCloze({ type: 'vocabulary', data: { id: 1, word: 'thank you' } })
   expect(cloze).toEqual({ textBefore: '', textAfter: '', expected: 'thank you' })
   expect([' Thank You! ', 'thank'].map((answer) => isCorrectAnswer(answer, cloze))).toEqual([

@@ -63,7 +63,7 @@ test('moves on after a completed sentence, and finishes the lesson once after th
   expect(progress()).toMatchObject({ position: 2, isMovingOn: true })
 })
 
-test('cancels the automatic move when the learner moves first', () => {
+test('does not open the next sentence automatically if the learner has already opened another one', () => {
   const { progress, wait } = renderProgress()
   act(() => progress().next())
   act(() => progress().markDoneAndMoveOn(1500))

@@ -14,7 +14,7 @@ test.each([
   expect(getNextMilestone(streak)).toEqual({ days, xp })
 })
 
-test('ends a week on Sunday, and returns both months for a week that began in the previous one', () => {
+test('ends a week on Sunday, and returns both months of a week that spans two months', () => {
   const sunday = new Date(2026, 1, 1)
   expect(getWeekDays(sunday).map((date) => date.getDate())).toEqual([26, 27, 28, 29, 30, 31, 1])
   expect(getMonthsOfWeek(sunday).map((date) => date.getMonth())).toEqual([0, 1])

@@ -48,7 +48,7 @@ test('loads more users when the learner has unfollowed everybody on the page', a
   expect(await screen.findByText('Bạn chưa theo dõi ai')).toBeVisible()
 })
 
-test('keeps a follower in the list, and updates the counters only when the server accepts a change', async () => {
+test('keeps a follower in the list when the learner follows or unfollows them, and updates the counters only when the server accepts the change', async () => {
   const user = showContent(<SocialFollowersPage />)
   const [button] = await screen.findAllByRole('button', { name: 'Theo dõi' })
   expect(await screen.findByRole('link', { name: 'Đang theo dõi: 4' })).toBeVisible()

@@ -53,7 +53,7 @@ test('adds a bonus after the last pair of a level and starts the next level with
   expect(screen.getByText('Số cặp đúng').previousElementSibling).toHaveTextContent('18')
 })
 
-test('cancels a delayed loss on restart, and ends the game when no lives are left', async () => {
+test('ends the game when no lives are left, but not if the player has restarted it meanwhile', async () => {
   const wrongSound = vi.spyOn(sounds, 'playWrongSound')
   const loseAllLives = () => {
     for (let i = 0; i < 3; i++) {

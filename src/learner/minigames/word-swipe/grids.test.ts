@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { levels, readWord } from './grids'
 import { findPaths } from './paths'
 
-test('contains every target word as a path through the grid', () => {
+test('offers a path through the grid for every word to find', () => {
   for (const { grid, targetWords } of levels) {
     for (const { word } of targetWords) {
       const [path] = findPaths(grid, word)
