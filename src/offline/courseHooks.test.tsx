@@ -1,10 +1,17 @@
 import { renderHook, waitFor } from '@testing-library/react'
+import { useLayoutEffect } from 'react'
+import { createRoot } from 'react-dom/client'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Course } from '@/records/course'
 import { announceUserChange } from '@/session/userChange'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { createDeferred } from '@/testing/deferred'
-import { useCourseBySlug, useCourseCacheUpdates, useCourseList } from './courseHooks'
+import {
+  preloadCourses,
+  useCourseBySlug,
+  useCourseCacheUpdates,
+  useCourseList,
+} from './courseHooks'
 import { courseService } from './courseService'
 import { courseStore } from './courseStore'
 import { clearDatabase } from './db'
@@ -72,6 +79,25 @@ test('shows the cached list, and replaces it after five minutes or when the netw
   const load = vi.spyOn(courseStore, 'fetchCourseList')
   window.dispatchEvent(new Event('online'))
   expect(load).not.toHaveBeenCalled()
+})
+
+test('shows a preloaded list that arrives between the first render and its effects', async () => {
+  const preloaded = createDeferred<Awaited<ReturnType<typeof courseService.getList>>>()
+  vi.spyOn(courseService, 'getList').mockReturnValueOnce(preloaded.promise)
+  void preloadCourses({ page: 1 })
+  function Courses() {
+    const { loading } = useCourseList({ page: 1 })
+    useLayoutEffect(() => preloaded.resolve({ data: [], meta: {}, fromCache: false }), [])
+    return loading ? 'loading' : 'loaded'
+  }
+  // Outside `act`, React runs the effects in a task of their own, as in a browser.
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', false)
+  const container = document.createElement('div')
+  const root = createRoot(container)
+  root.render(<Courses />)
+  await vi.waitFor(() => expect(container).toHaveTextContent('loaded'))
+  root.unmount()
+  vi.unstubAllGlobals()
 })
 
 test('sends one request when two components load the same course', async () => {
