@@ -56,7 +56,7 @@ export const findUserByToken = (store: Store, header: string | undefined) => {
 
 /** Functions from other features that add fields to the user record, such as the level and the active course. */
 const userDetails: ((user: User, store: Store) => object)[] = []
-export const addUserResponseFields = (detail: (typeof userDetails)[number]) =>
+export const registerUserResponseFields = (detail: (typeof userDetails)[number]) =>
   userDetails.push(detail)
 
 export function toUserResponse(user: User, store: Store) {

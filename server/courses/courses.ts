@@ -1,4 +1,4 @@
-import { addUserResponseFields, users } from '../accounts/accounts'
+import { registerUserResponseFields, users } from '../accounts/accounts'
 import type { User } from '../accounts/records'
 import { earnXpOnce } from '../engagement/experience'
 import {
@@ -217,7 +217,7 @@ function lastOpenedLesson(store: Store, user: User) {
   return lesson ? toLessonResponse(store, lesson, user) : null
 }
 
-addUserResponseFields((user, store) => {
+registerUserResponseFields((user, store) => {
   const course = courseTables(store).courses.get(user.course_active ?? 0)
   return {
     course: course ? toCourseResponse(store, course, user) : null,

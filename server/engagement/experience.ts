@@ -1,4 +1,4 @@
-import { addUserResponseFields, users } from '../accounts/accounts'
+import { registerUserResponseFields, users } from '../accounts/accounts'
 import type { User } from '../accounts/records'
 import { addDays, vietnameseDay } from '../days'
 import { type Feature, signedInUser } from '../http'
@@ -73,7 +73,7 @@ export function levelOf(store: Store, userId: number, xp = totalXp(store, userId
   return adminLevel?.xp === xp ? adminLevel.level : Math.max(0, Math.floor(xp / pointsPerLevel)) + 1
 }
 
-addUserResponseFields((user, store) => ({
+registerUserResponseFields((user, store) => ({
   experience: { current_level: levelOf(store, user.id) },
 }))
 

@@ -31,7 +31,7 @@ import {
   questions,
   sampleAnswers,
   subtitles,
-  removeStaleAudio,
+  omitStaleAudio,
 } from './listening'
 import { cutAudio, addSubtitleEndpoints } from './subtitleTools'
 
@@ -119,7 +119,7 @@ export const adminListening: Feature = {
       sampleAnswers(store),
     )
     const toSubtitleResponse = (row: ListeningSubtitle) => {
-      const line = removeStaleAudio(store, row)
+      const line = omitStaleAudio(store, row)
       return { ...line, audio_path: line.audio }
     }
     const toQuestionResponse = (row: ListeningQuestion) => ({

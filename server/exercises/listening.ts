@@ -139,7 +139,7 @@ export const describeAudioCut = (
 }
 
 /** Removes the audio of a subtitle if the recording or the times have changed since the audio was cut. */
-export const removeStaleAudio = (store: Store, { cut_from, ...line }: ListeningSubtitle) => ({
+export const omitStaleAudio = (store: Store, { cut_from, ...line }: ListeningSubtitle) => ({
   ...line,
   audio: !cut_from || cut_from === describeAudioCut(store, line) ? line.audio : null,
 })
@@ -281,7 +281,7 @@ export const listening: Feature = {
         subtitles(store).filter((line) => line.listening_exercise_id === id),
       )
       const data = lines.map((line) => ({
-        ...removeStaleAudio(store, line),
+        ...omitStaleAudio(store, line),
         translations: selectTranslations(line, signedInUser(c)),
       }))
       return c.json({ data })

@@ -158,7 +158,7 @@ class ApiClient {
 export const apiClient = new ApiClient(settings.apiBase)
 
 /** For requests that no page waits for. Their failures open an error page. */
-export const errorPageClient = new ApiClient(settings.apiBase)
+export const clientWithErrorPage = new ApiClient(settings.apiBase)
 
 /** The client of the service that transcribes and scores recordings. */
 export const transcriptionClient = new ApiClient(settings.scoringBase, 'application/json')

@@ -2,7 +2,7 @@ import { useCallback, useEffect, useMemo, useState } from 'react'
 import { useStore } from 'zustand'
 import type { Course, LessonProgress } from '@/records/course'
 import type { Query } from '@/api/request'
-import { useStartRun, useRetry } from '@/ui/useLoaded'
+import { useLatestRunCheck, useRetry } from '@/ui/useLoaded'
 import { onUserChange } from '@/session/userChange'
 import { type CourseMeta, courseService, parseStudyTime } from './courseService'
 import { courseState, courseStore, courseStoreKey } from './courseStore'
@@ -66,7 +66,7 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
       ? toLoadedList(preloadedList.result, key)
       : { ...emptyState, meta: null },
   )
-  const startRun = useStartRun()
+  const startRun = useLatestRunCheck()
   const isRequestRunning = useIsLoading('list', params)
   /** Why the displayed copy could not be refreshed. */
   const [staleReason, setStaleReason] = useState<unknown>()
@@ -160,7 +160,7 @@ export function useCourseBySlug(slug: string, options: CourseOptions = {}) {
   const { enabled = slug !== '', requireFullData = false } = options
   const requiredFields = JSON.stringify(options.requiredFields ?? [])
   const [{ loadedKey, ...displayed }, setDisplayed] = useState<LoadedData<Course>>(emptyState)
-  const startRun = useStartRun()
+  const startRun = useLatestRunCheck()
   const isRequestRunning = useIsLoading('slug', slug)
   /** Why the displayed copy could not be refreshed. */
   const [staleReason, setStaleReason] = useState<unknown>()

@@ -1,7 +1,7 @@
 import { ApiFailure } from '@/api/client'
 import { path, post } from '@/api/request'
 import { IdentityFailure, loadIdentity } from '@/platform/identity'
-import { tryReloadForMissingCode } from './page'
+import { tryReloadForMissingChunk } from './page'
 import type { AuthResponse } from './user'
 
 const wrongConfiguration = 'Hiện chưa thể đăng nhập bằng Google. Vui lòng dùng cách khác.'
@@ -43,7 +43,7 @@ function getErrorText(
 
 const loadIdentityService = () =>
   loadIdentity().catch(async (failure: unknown) => {
-    await tryReloadForMissingCode(failure)
+    await tryReloadForMissingChunk(failure)
     throw failure
   })
 

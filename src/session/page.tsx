@@ -30,7 +30,7 @@ function wasReloadedRecently() {
  * version is reloaded at most once in three minutes. The returned promise resolves only if the
  * client isn't reloaded.
  */
-export async function tryReloadForMissingCode(failure: unknown) {
+export async function tryReloadForMissingChunk(failure: unknown) {
   console.error('The code of a page could not be loaded:', failure)
   if (!navigator.onLine || wasReloadedRecently()) return
   sessionStorage.setItem(reloadedVersionKey, `${thisVersion} ${Date.now()}`)
@@ -70,7 +70,7 @@ function createPreloadableComponent<Props extends object>(
         () => isMounted && setShownComponent(() => LoadedComponent),
         async (failure: unknown) => {
           if (!isMounted) return
-          await tryReloadForMissingCode(failure) // never resolves if the client reloads
+          await tryReloadForMissingChunk(failure) // never resolves if the client reloads
           setFailed(true)
         },
       )

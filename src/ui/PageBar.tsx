@@ -8,7 +8,7 @@ export function getNearbyPages(current: number, last: number, size = 5): number[
 }
 
 /** Returns the first page, the last page, and two pages on each side of the current page. */
-export const pagesAround = (current: number, last: number) =>
+export const getOuterAndNearbyPages = (current: number, last: number) =>
   Array.from({ length: last }, (_, i) => i + 1).filter(
     (page) => page === 1 || page === last || Math.abs(page - current) <= 2,
   )

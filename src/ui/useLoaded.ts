@@ -9,7 +9,7 @@ type IsLatest = () => boolean
  * Returns a function to call whenever an operation starts, such as a request. That function returns
  * `isLatest`, which returns true until the operation starts again or the component unmounts.
  */
-export function useStartRun(): () => IsLatest {
+export function useLatestRunCheck(): () => IsLatest {
   const latestRunNumber = useRef(0)
   useEffect(() => {
     const outdateAllRuns = () => {
@@ -106,7 +106,7 @@ export function useLoaded<Q, T>(
      */
     staleReason?: unknown
   }>({ loading: true })
-  const startRun = useStartRun()
+  const startRun = useLatestRunCheck()
   const latest = useRef({ query, load, onFailure })
   latest.current = { query, load, onFailure }
   const changeCount = useRef(0)

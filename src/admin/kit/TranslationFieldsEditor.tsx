@@ -3,7 +3,7 @@ import { type ReactNode, useRef, useState } from 'react'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
-import { useStartRun } from '@/ui/useLoaded'
+import { useLatestRunCheck } from '@/ui/useLoaded'
 import { TabBar } from '@/ui/TabBar'
 import {
   type StoredTranslations,
@@ -93,8 +93,8 @@ export function TranslationFieldsEditor<Form extends { translations?: StoredTran
       window.alert('Failed to translate text. Please try again.')
     }
   }
-  const startRunForAll = useStartRun()
-  const startRunForChosen = useStartRun()
+  const startRunForAll = useLatestRunCheck()
+  const startRunForChosen = useLatestRunCheck()
   const [translateAll, translatingAll] = useAction(() => translate(allLanguages, startRunForAll()))
   const [translateChosen, translatingChosen] = useAction(() =>
     translate(chosenLanguages, startRunForChosen(), () => setIsChoosing(false)),

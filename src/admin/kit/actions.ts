@@ -296,7 +296,7 @@ interface SwitchOptions<Row> {
  * state from the response, because somebody else may have pressed the same button. While the request
  * is running, the page must not open the row's form, which would save the old state.
  */
-export const useRowSwitch = <Row extends WithId>({
+export const useRowToggle = <Row extends WithId>({
   field,
   list,
   send,

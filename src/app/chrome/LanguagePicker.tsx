@@ -1,7 +1,7 @@
 import { type ComponentType, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { languages, primaryLanguage } from '@/i18n'
-import { tryReloadForMissingCode } from '@/session/page'
+import { tryReloadForMissingChunk } from '@/session/page'
 import { useAction } from '@/ui/action'
 import { toast } from '@/ui/toast'
 import { Flag } from './Flag'
@@ -18,7 +18,7 @@ export function LanguagePicker({ className }: { className?: string }) {
       const { LanguageDialog } = await import('./LanguageDialog')
       setDialog(() => LanguageDialog)
     } catch (failure) {
-      await tryReloadForMissingCode(failure)
+      await tryReloadForMissingChunk(failure)
       toast.error(t('auth:networkError'))
     }
   })

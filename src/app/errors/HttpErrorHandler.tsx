@@ -1,7 +1,7 @@
 import { type ReactNode, createContext, useCallback, useEffect, useMemo } from 'react'
 import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
-import { ApiFailure, errorPageClient } from '@/api/client'
+import { ApiFailure, clientWithErrorPage } from '@/api/client'
 import { serverMessage } from '@/api/request'
 
 type HandleStatus = (status: number, message: string) => void
@@ -34,7 +34,7 @@ function logRefusal(status: number, message: string, url?: string) {
   else console.error('Unexpected HTTP error:', status, message)
 }
 
-const passToHttpErrorHandler: typeof errorPageClient.onFailure = (failure, { method, url }) => {
+const passToHttpErrorHandler: typeof clientWithErrorPage.onFailure = (failure, { method, url }) => {
   const { message, response } = failure as ApiFailure
   if (response) {
     const { status, data } = response
@@ -50,7 +50,7 @@ const passToHttpErrorHandler: typeof errorPageClient.onFailure = (failure, { met
   }
 }
 
-/** Opens an error page when a request of `errorPageClient` fails. */
+/** Opens an error page when a request of `clientWithErrorPage` fails. */
 export function HttpErrorHandler({ children }: { children: ReactNode }) {
   const navigate = useNavigate()
   const openErrorPage = useCallback(
@@ -60,10 +60,10 @@ export function HttpErrorHandler({ children }: { children: ReactNode }) {
 
   useEffect(() => {
     setHttpErrorHandler(openErrorPage)
-    errorPageClient.onFailure = passToHttpErrorHandler
+    clientWithErrorPage.onFailure = passToHttpErrorHandler
     return () => {
       setHttpErrorHandler()
-      errorPageClient.onFailure = undefined
+      clientWithErrorPage.onFailure = undefined
     }
   }, [openErrorPage])
 

@@ -1,6 +1,6 @@
 import { render, screen, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { errorPageClient } from '@/api/client'
+import { clientWithErrorPage } from '@/api/client'
 import { respondWith } from '@/testing/responses'
 import { currentAddress, renderAt } from '@/testing/render'
 import { ErrorBoundary } from '@/session/ErrorBoundary'
@@ -27,7 +27,7 @@ test.each([
     respondWith(() =>
       status ? Response.json({}, { status }) : Promise.reject(new TypeError('offline')),
     )
-    await expect(errorPageClient.get('/x')).rejects.toThrow()
+    await expect(clientWithErrorPage.get('/x')).rejects.toThrow()
     await waitFor(() => expect(currentAddress()).toBe(address))
   },
 )

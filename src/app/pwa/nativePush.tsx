@@ -1,5 +1,5 @@
 import { PushNotifications } from '@capacitor/push-notifications'
-import { apiClient, errorPageClient } from '@/api/client'
+import { apiClient, clientWithErrorPage } from '@/api/client'
 import { statusOf } from '@/api/request'
 import { platformName } from '@/platform/bridge'
 import { currentUser, useSession } from '@/session/user'
@@ -18,7 +18,7 @@ async function sendPushToken({ mayOpenErrorPage = false } = {}) {
   if (!pushToken || !user || user.id === attemptedForUserId || !navigator.onLine) return
   attemptedForUserId = user.id
   const body = { token: pushToken, platform: platformName(), user_id: user.id }
-  const client = mayOpenErrorPage ? errorPageClient : apiClient
+  const client = mayOpenErrorPage ? clientWithErrorPage : apiClient
   try {
     await client.post('/fcm-tokens', body)
   } catch (error) {

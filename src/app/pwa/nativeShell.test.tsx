@@ -1,6 +1,6 @@
 import { render, screen, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import { errorPageClient } from '@/api/client'
+import { clientWithErrorPage } from '@/api/client'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { updateCurrentUser } from '@/session/user'
 import { useNativePush, useStatusBarSetup } from './nativeShell'
@@ -96,8 +96,8 @@ test('sends the push token again after a network failure, without opening an err
   const server = connectLocalServer()
   const error = vi.spyOn(console, 'error').mockImplementation(() => {})
   const toErrorPage = vi.fn()
-  errorPageClient.onFailure = toErrorPage
-  onTestFinished(() => void (errorPageClient.onFailure = undefined))
+  clientWithErrorPage.onFailure = toErrorPage
+  onTestFinished(() => void (clientWithErrorPage.onFailure = undefined))
   await startInShell()
   plugins.listeners.get('registration')!({ value: 'token' })
   const offline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)

@@ -11,7 +11,7 @@ import { refreshLevel } from '@/session/gamification'
 import { updateCurrentUser, currentUser } from '@/session/user'
 import { createSameUserCheck } from '@/session/userChange'
 import { wait } from '@/ui/action'
-import { useStartRun } from '@/ui/useLoaded'
+import { useLatestRunCheck } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import { getLessonContentId, getLessonTarget } from '@/records/lessons'
 import { fetchNextLesson } from './service'
@@ -116,7 +116,7 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
   const startTime = useRef(0)
   useEffect(() => void (startTime.current = readStudyClock()), [isReady])
   const hasFinished = useRef(false)
-  const startLookup = useStartRun()
+  const startLookup = useLatestRunCheck()
 
   const finish = async (details?: Details) => {
     if (hasFinished.current) return

@@ -4,11 +4,11 @@ import type { User } from '@/records/user'
 import { statusOf, recoverLostResponse } from '@/api/request'
 import { courseService } from '@/offline/courseService'
 import { useAuth } from '@/session/AuthProvider'
-import { tryReloadForMissingCode } from '@/session/page'
+import { tryReloadForMissingChunk } from '@/session/page'
 import { refreshLevel } from '@/session/gamification'
 import { updateCurrentUser, currentUser } from '@/session/user'
 import { useAction } from '@/ui/action'
-import { useStartRun } from '@/ui/useLoaded'
+import { useLatestRunCheck } from '@/ui/useLoaded'
 import {
   activateCourse,
   addFavoriteCourse,
@@ -39,7 +39,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
   const { isFavorite } = favorite
   const [isAskingPassword, setIsAskingPassword] = useState(false)
   const [error, setError] = useState<string>()
-  const startRun = useStartRun()
+  const startRun = useLatestRunCheck()
 
   // Use the server's value only when it changes. An unchanged value can be out of date, because the course may have
   // been requested before the learner pressed the button.
@@ -85,7 +85,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
       await import('./CoursePasswordModal')
       setIsAskingPassword(true)
     } catch (failure) {
-      await tryReloadForMissingCode(failure)
+      await tryReloadForMissingChunk(failure)
       setError('courses:courseCard.cannotEnrollCourse')
     }
   })

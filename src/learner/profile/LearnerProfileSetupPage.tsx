@@ -8,7 +8,7 @@ import { ignoreDoublePress, useAction } from '@/ui/action'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button, buttonClass } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
-import { useStartRun } from '@/ui/useLoaded'
+import { useLatestRunCheck } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import {
   type Choices,
@@ -59,7 +59,7 @@ function Wizard({ options }: { options: ProfileOptions | undefined }) {
     heading.current?.focus() // makes screen readers read the new question
   }
 
-  const startRun = useStartRun()
+  const startRun = useLatestRunCheck()
   const [finish, saving] = useAction(async () => {
     setError('')
     const isStillMounted = startRun()

@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react'
 import { withTimeout, mayHaveSucceeded, statusOf } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { useAction } from '@/ui/action'
-import { useStartRun } from '@/ui/useLoaded'
+import { useLatestRunCheck } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import { type StudyListResponse, refreshCachedStudyLists } from './service'
 import type { StudyList, StudyListItem } from './types'
@@ -81,7 +81,7 @@ export function useListAction<Args extends unknown[], T, Newest>({
   retryResetKey,
 }: ListAction<Args, T, Newest>) {
   const { t } = useTranslation()
-  const startRun = useStartRun()
+  const startRun = useLatestRunCheck()
   /** The last request, if its response was lost. Before a retry, the hook checks whether the server has saved it. */
   const unconfirmedRequest = useRef<string>(undefined)
   /** The rows that existed before the last request. Undefined if they couldn't be loaded. */

@@ -11,7 +11,7 @@ import { FilterForm, useListWithFilterForm } from '@/admin/kit/filterForm'
 import { Button, IconButton } from '@/ui/Button'
 import { SelectField } from '@/ui/fields'
 import { useLoaded } from '@/ui/useLoaded'
-import { PageBar, pagesAround } from '@/ui/PageBar'
+import { PageBar, getOuterAndNearbyPages } from '@/ui/PageBar'
 import { SafeLink } from '@/ui/SafeLink'
 import { shorten } from '@/ui/shorten'
 import { toast } from '@/ui/toast'
@@ -159,7 +159,7 @@ function Affiliates() {
       <PageBar
         currentPage={list.currentPage}
         lastPage={list.lastPage}
-        pages={pagesAround(list.currentPage, list.lastPage)}
+        pages={getOuterAndNearbyPages(list.currentPage, list.lastPage)}
         onPageChange={loadPage}
         back={{ wide: 'Previous', narrow: 'Previous' }}
         forward={{ wide: 'Next', narrow: 'Next' }}

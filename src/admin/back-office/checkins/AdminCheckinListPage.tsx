@@ -6,7 +6,7 @@ import { PageTitle } from '@/admin/kit/parts'
 import { Button } from '@/ui/Button'
 import { TabBar } from '@/ui/TabBar'
 import { useListQuery } from '@/ui/usePagedList'
-import { useOpenTabList } from '../gamification/openList'
+import { useSelectedTabList } from '../gamification/openList'
 import { AdminManualCheckinForm } from './AdminManualCheckinForm'
 import { AllCheckins, noFilters } from './AllCheckins'
 import { TodayCheckins, TopStreaks } from './CheckinRankings'
@@ -20,7 +20,7 @@ const tabs = [
 export default function AdminCheckinListPage() {
   const [tab, setTab] = useState<(typeof tabs)[number]['value']>('all')
   const listQuery = useListQuery(noFilters)
-  const { listRef, listInOpenTab } = useOpenTabList()
+  const { listRef, listInSelectedTab } = useSelectedTabList()
   const [opening, openForm] = useOpening<null>()
   return (
     <>
@@ -43,7 +43,7 @@ export default function AdminCheckinListPage() {
         {tab === 'today' && <TodayCheckins listRef={listRef} />}
         {tab === 'streaks' && <TopStreaks listRef={listRef} />}
       </TabBar>
-      <EditDialog opening={opening} list={listInOpenTab} title="Thêm checkin thủ công">
+      <EditDialog opening={opening} list={listInSelectedTab} title="Thêm checkin thủ công">
         {({ close, onSaved }) => (
           <AdminManualCheckinForm onCancel={close} onSubmit={() => onSaved(null)} />
         )}

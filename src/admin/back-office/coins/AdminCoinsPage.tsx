@@ -8,7 +8,7 @@ import { Button } from '@/ui/Button'
 import { TabBar } from '@/ui/TabBar'
 import { useListQuery } from '@/ui/usePagedList'
 import { AdminCoinBulkOperationForm } from './AdminCoinBulkOperationForm'
-import { useOpenTabList } from '../gamification/openList'
+import { useSelectedTabList } from '../gamification/openList'
 import { Transactions, noTransactionFilters } from './Transactions'
 import { Wallets, noWalletFilters } from './Wallets'
 
@@ -31,7 +31,7 @@ function LearnersCoins({ initialTab }: { initialTab: (typeof tabs)[number]['valu
     ...noTransactionFilters,
     search: address.get('search') ?? '',
   })
-  const { listRef, listInOpenTab } = useOpenTabList()
+  const { listRef, listInSelectedTab } = useSelectedTabList()
   const [bulkFormOpening, openBulkForm] = useOpening<null>()
   return (
     <>
@@ -59,7 +59,7 @@ function LearnersCoins({ initialTab }: { initialTab: (typeof tabs)[number]['valu
       </TabBar>
       <EditDialog
         opening={bulkFormOpening}
-        list={listInOpenTab}
+        list={listInSelectedTab}
         title="Thao tác hàng loạt với Coins"
       >
         {({ close, onSaved }) => (

@@ -1,5 +1,5 @@
 import { Copy, Pencil, ToggleLeft, ToggleRight, Trash2 } from 'lucide-react'
-import { useOpening, useRowSwitch } from '@/admin/kit/actions'
+import { useOpening, useRowToggle } from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
 import { ActiveBadge } from '@/admin/kit/parts'
 import { IconButton } from '@/ui/Button'
@@ -34,7 +34,7 @@ export default function AdminEmailTemplateListPage() {
     loadErrorText: 'Không thể tải danh sách template',
   })
   const [editing, edit] = useOpening<EmailTemplate | undefined>()
-  const [toggle, isToggling] = useRowSwitch<EmailTemplate>({
+  const [toggle, isToggling] = useRowToggle<EmailTemplate>({
     field: 'is_active',
     list: records.listWithStatistics,
     send: toggleAdminEmailTemplateStatus,

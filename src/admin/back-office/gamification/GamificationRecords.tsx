@@ -1,6 +1,6 @@
 import { type LucideIcon, ToggleLeft, ToggleRight } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useOpening, useRemoval, useRowSwitch } from '@/admin/kit/actions'
+import { useOpening, useRemoval, useRowToggle } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { EditDialog } from '@/admin/kit/overlays'
 import { FilterBar, type Option, Options, PageTitle } from '@/admin/kit/parts'
@@ -71,7 +71,7 @@ export function GamificationRecords<Row extends GamificationRecord>({
   const list = usePagedList({ query, load: page.load, goToPage })
   const [editing, edit] = useOpening<Row | undefined>()
   const create = () => edit(undefined)
-  const [toggle, isToggling] = useRowSwitch<Row>({
+  const [toggle, isToggling] = useRowToggle<Row>({
     field: page.activeField,
     list,
     send: page.toggle,

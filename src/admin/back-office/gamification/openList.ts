@@ -5,14 +5,14 @@ import type { EditableList, ReloadableList } from '@/admin/kit/actions'
  * Lets a dialog that belongs to the page reload the list in the open tab. The tab sets `listRef` to
  * its list.
  */
-export function useOpenTabList() {
+export function useSelectedTabList() {
   const listRef = useRef<ReloadableList>(null)
-  const listInOpenTab: EditableList<never> = {
+  const listInSelectedTab: EditableList<never> = {
     // The page's dialogs only add records, which appear when the list reloads.
     setRows() {},
     reload: () => listRef.current?.reload(),
     refreshSilently: () => listRef.current?.refreshSilently(),
     waitUntilLoaded: async () => listRef.current?.waitUntilLoaded(),
   }
-  return { listRef, listInOpenTab }
+  return { listRef, listInSelectedTab }
 }

@@ -12,7 +12,7 @@ import {
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { withStatistics, useOpening, useRowSwitch } from '@/admin/kit/actions'
+import { withStatistics, useOpening, useRowToggle } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile, Tiles } from '@/admin/kit/figures'
@@ -64,7 +64,7 @@ function PricePlans() {
   const listWithStatistics = withStatistics(list, statistics)
   const [editing, edit] = useOpening<PricePlan | undefined>()
   const [deleting, askToDelete] = useOpening<PricePlan>()
-  const [toggle, isToggling] = useRowSwitch<PricePlan>({
+  const [toggle, isToggling] = useRowToggle<PricePlan>({
     field: 'is_active',
     list: listWithStatistics,
     send: toggleAdminPricePlanActive,

@@ -3,7 +3,7 @@ import { Button, IconButton } from '@/ui/Button'
 import { DialogTitle } from '@/ui/Dialog'
 import { Pagination } from '@/ui/Pagination'
 import { toast, toastFailure } from '@/ui/toast'
-import { useOpening, useRowSwitch } from '@/admin/kit/actions'
+import { useOpening, useRowToggle } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, EditDialog, RecordDialog } from '@/admin/kit/overlays'
@@ -35,7 +35,7 @@ function Users() {
   const [editing, edit] = useOpening<AdminUser | undefined>()
   const [deleting, askToDelete] = useOpening<AdminUser>()
   const [changing, changePassword] = useOpening<AdminUser>()
-  const [toggle, isToggling] = useRowSwitch<AdminUser>({
+  const [toggle, isToggling] = useRowToggle<AdminUser>({
     field: 'is_active',
     list,
     send: toggleAdminUserActive,

@@ -1,5 +1,5 @@
 import { Music, Pause, Pencil, Play, Plus, Star, Trash2 } from 'lucide-react'
-import { applyRowChange, withStatistics, useOpening, useRowSwitch } from '@/admin/kit/actions'
+import { applyRowChange, withStatistics, useOpening, useRowToggle } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useListWithFilterForm } from '@/admin/kit/filterForm'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
@@ -54,7 +54,7 @@ function AudioLibrary() {
     console.error('Error playing audio:', failure)
     toast.error('Không thể phát audio')
   })
-  const [toggle, isToggling] = useRowSwitch<Audio>({
+  const [toggle, isToggling] = useRowToggle<Audio>({
     field: 'is_default',
     list: listWithStatistics,
     send: toggleAdminAudioDefault,

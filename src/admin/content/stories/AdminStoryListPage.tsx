@@ -12,7 +12,7 @@ import { fetchLevels } from '@/session/learnerProfile'
 import { Button, IconButton, IconLink } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
 import { useLoaded } from '@/ui/useLoaded'
-import { PageBar, pagesAround } from '@/ui/PageBar'
+import { PageBar, getOuterAndNearbyPages } from '@/ui/PageBar'
 import { shorten } from '@/ui/shorten'
 import { toast } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
@@ -167,7 +167,7 @@ function Stories() {
       <PageBar
         currentPage={list.currentPage}
         lastPage={list.lastPage}
-        pages={pagesAround(list.currentPage, list.lastPage)}
+        pages={getOuterAndNearbyPages(list.currentPage, list.lastPage)}
         onPageChange={loadPage}
         back={{ wide: 'Trước', narrow: 'Trước' }}
         forward={{ wide: 'Sau', narrow: 'Sau' }}

@@ -19,7 +19,7 @@ import { createWordColumns } from './columns'
 import { exportAdminVocabularies, generateAllAdminVocabularyAudio } from './service'
 import { type Filters, VocabularyFilterBar, noFilters } from './VocabularyFilterBar'
 import { VocabularyImportForm } from './VocabularyImportForm'
-import { useWordGeneration } from './WordGeneration'
+import { useWordContentButtons } from './WordGeneration'
 
 export default function AdminVocabularyListPage() {
   const { query, filter, goToPage } = useListQuery(noFilters)
@@ -28,7 +28,7 @@ export default function AdminVocabularyListPage() {
     Boolean(list.failure) && 'Không thể tải danh sách từ vựng',
   )
   const { play } = useSounds((failure) => console.error('Error playing audio:', failure))
-  const generation = useWordGeneration(list)
+  const generation = useWordContentButtons(list)
 
   const [editing, edit] = useOpening<Vocabulary | undefined>()
   const [deleting, openDeleteDialog] = useOpening<Vocabulary>()

@@ -38,7 +38,7 @@ function useGenerateAction(part: GeneratedPart, partName: string, list: Editable
 }
 
 /** Returns the buttons that generate speech, a picture or texts for a word. */
-export function useWordGeneration(list: EditableList<ListedWord>) {
+export function useWordContentButtons(list: EditableList<ListedWord>) {
   const [generateSpeech, isGeneratingSpeech] = useGenerateAction('text-to-speech', 'audio', list)
   const [generatePicture, isGeneratingPicture] = useGenerateAction(
     'generate-image',

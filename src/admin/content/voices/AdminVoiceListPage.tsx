@@ -1,5 +1,5 @@
 import { AudioLines, CircleCheck, CircleX, Pencil, Plus, Trash2 } from 'lucide-react'
-import { withStatistics, useOpening, useRowSwitch } from '@/admin/kit/actions'
+import { withStatistics, useOpening, useRowToggle } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useListWithFilterForm } from '@/admin/kit/filterForm'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
@@ -44,7 +44,7 @@ function Voices() {
 
   const [editing, edit] = useOpening<Voice | undefined>()
   const [deleting, openDeleteDialog] = useOpening<Voice>()
-  const [toggle, isToggling] = useRowSwitch<Voice>({
+  const [toggle, isToggling] = useRowToggle<Voice>({
     field: 'is_active',
     list: listWithStatistics,
     send: toggleAdminVoiceActive,

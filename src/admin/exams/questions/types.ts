@@ -19,7 +19,7 @@ export const getQuestionTypeOptions = (form: keyof ExamQuestionKind['names']): O
   Object.entries(EXAM_QUESTION_KINDS).map(([value, { names }]) => ({ value, label: names[form] }))
 
 /** Returns the functions that update the options of one question. */
-export const getOptionList = (
+export const getAnswerOptionList = (
   questionList: EditableList<AdminExamQuestion>,
   questionId: number,
 ): EditableList<ExamQuestionOption> => ({

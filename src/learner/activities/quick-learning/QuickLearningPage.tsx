@@ -9,7 +9,7 @@ import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { readStudyClock } from '@/learner/activity-kit/studyClock'
 import { useAction } from '@/ui/action'
 import { Dialog } from '@/ui/Dialog'
-import { useLoaded, useStartRun } from '@/ui/useLoaded'
+import { useLoaded, useLatestRunCheck } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
 import { getStoragePath } from './cloze'
@@ -60,7 +60,7 @@ function QuickLearningPage() {
   })
   const topic = data?.data ?? (failure ? DEMO_TOPIC : undefined)
   const [batch, setBatch] = useState<Batch>()
-  const startRun = useStartRun()
+  const startRun = useLatestRunCheck()
   // Links to a whole topic have no lesson in their address. Then `attempt.finish` records nothing.
   const attempt = useLessonAttempt({ isReady: batch !== undefined })
 

@@ -26,7 +26,7 @@ const temporaryErrors = ['no-speech', 'aborted']
  * Listens until the returned function is called or recognition fails. `onText` receives the whole text so far, in which
  * words can be repeated, because interim results come again as final results.
  */
-export function recogniseSpeech(onText: (text: string) => void, onGiveUp: () => void): () => void {
+export function recognizeSpeech(onText: (text: string) => void, onGiveUp: () => void): () => void {
   const Recogniser = window.SpeechRecognition ?? window.webkitSpeechRecognition
   if (!Recogniser) throw new Error('Web Speech API is not supported in this browser')
   const recogniser = new Recogniser()

@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react'
 import { MicrophoneFailure, microphoneErrorMessage } from '@/platform/microphone'
 import { useStableCallback } from '@/ui/action'
-import { useStartRun } from '@/ui/useLoaded'
+import { useLatestRunCheck } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
-import { recogniseSpeech } from './browserRecognition'
+import { recognizeSpeech } from './browserRecognition'
 import { scoreSpeech, createScoringForm } from './scoring'
 import { type SpokenAnswerOptions, useSpokenAnswer } from './spokenAnswer'
 import { useMicrophone } from './useMicrophone'
@@ -50,7 +50,7 @@ export function useSpeechRecognition({
   } = useSpokenAnswer(options)
   const [stage, setStage] = useState<'idle' | 'listening' | 'analyzing'>('idle')
   const [service, setService] = useState<RecognitionService>()
-  const startRun = useStartRun()
+  const startRun = useLatestRunCheck()
   const microphone = useMicrophone()
   const stopRecogniser = useRef<() => void>(undefined)
   const lastActivity = useRef(0)
@@ -108,7 +108,7 @@ export function useSpeechRecognition({
     return type !== null
   }
   const startRecogniser = () => {
-    stopRecogniser.current = recogniseSpeech((text) => {
+    stopRecogniser.current = recognizeSpeech((text) => {
       if (handleText(text) && autoComplete) stopListening()
     }, stopListening)
     return true

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { isNative } from '@/platform/bridge'
 import { microphoneErrorMessage } from '@/platform/microphone'
 import { useStableCallback } from '@/ui/action'
-import { useStartRun } from '@/ui/useLoaded'
+import { useLatestRunCheck } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import { type SpokenAnswerOptions, useSpokenAnswer } from './spokenAnswer'
 import { useMicrophone } from './useMicrophone'
@@ -43,7 +43,7 @@ export function useSpeechRecorder({
     latestStage.current = next
     setStage(next)
   }
-  const startRun = useStartRun()
+  const startRun = useLatestRunCheck()
   const microphone = useMicrophone()
 
   const stopRecording = useStableCallback(async () => {

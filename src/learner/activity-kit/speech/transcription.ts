@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useStableCallback } from '@/ui/action'
-import { useStartRun } from '@/ui/useLoaded'
+import { useLatestRunCheck } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import {
   type TranscriptionStatus,
@@ -22,7 +22,7 @@ const idleState: State = { jobId: null, status: 'idle', transcript: '', error: n
 /** Uploads recordings for transcription and scoring, and returns the status of the latest one. */
 export function useTranscriptionJob() {
   const [state, setState] = useState(idleState)
-  const startRun = useStartRun()
+  const startRun = useLatestRunCheck()
   const stopFollowing = useRef(() => {})
   const restart = (status: TranscriptionStatus) => {
     stopFollowing.current()

@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react'
 import { MicrophoneFailure, type Recording } from '@/platform/microphone'
 import { preloadRecorder, startRecording } from '@/platform/recorder'
 import { useStableCallback } from '@/ui/action'
-import { useStartRun } from '@/ui/useLoaded'
+import { useLatestRunCheck } from '@/ui/useLoaded'
 
 interface RecordingOptions {
   /** Accepted MIME types, the preferred ones first. With an empty list, the browser chooses. */
@@ -45,7 +45,7 @@ function watchSilence(getLevel: () => number, maxSilence: number, onSilence: () 
  * the learner allows the microphone only after that, it is released at once.
  */
 export function useMicrophone() {
-  const startRun = useStartRun()
+  const startRun = useLatestRunCheck()
   const recording = useRef<Recording>(undefined)
   const timers = useRef<ReturnType<typeof setTimeout>[]>([])
 

@@ -3,7 +3,7 @@ import { readPaging } from '@/api/responses'
 import { serverMessage } from '@/api/request'
 import { Button } from '@/ui/Button'
 import { Form } from '@/ui/Form'
-import { useStartRun } from '@/ui/useLoaded'
+import { useLatestRunCheck } from '@/ui/useLoaded'
 import { Card, ErrorNotice } from './parts'
 import { updateFollowing } from './SocialUserCard'
 import { SocialUserList } from './SocialUserList'
@@ -19,7 +19,7 @@ export function UserSearchPanel() {
   const [text, setText] = useState('')
   const [{ results, searching, error }, setState] = useState<SearchState>({ searching: false })
   const updateState = (changes: Partial<SearchState>) => setState((old) => ({ ...old, ...changes }))
-  const startRun = useStartRun()
+  const startRun = useLatestRunCheck()
 
   async function search(page = 1) {
     if (!text.trim()) return updateState({ error: 'Vui lòng nhập từ khóa tìm kiếm' })

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import type { ExamQuestion } from '@/records/exam'
 import { useAction } from '@/ui/action'
-import { useStartRun } from '@/ui/useLoaded'
+import { useLatestRunCheck } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import type { ExamAnswer, ExamAnswerPayload, UnsentAnswer } from '../types'
 
@@ -32,7 +32,7 @@ export function useAnswerDraft<T>(
 ) {
   const [answer, setAnswer] = useState(unsent ? (unsent.work as T) : initialAnswer)
   const [error, setError] = useState(unsent ? submitErrorText : '')
-  const startSubmission = useStartRun()
+  const startSubmission = useLatestRunCheck()
   const isLocked = Boolean(disabled || isSending)
 
   const [submit] = useAction(async () => {

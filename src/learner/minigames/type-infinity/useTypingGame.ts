@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
-import { useStartRun } from '@/ui/useLoaded'
+import { useLatestRunCheck } from '@/ui/useLoaded'
 import { useEverySecond, useCancellableTimers } from '../run'
 import {
   removeLeadingPunctuation,
@@ -67,7 +67,7 @@ export function useTypingGame() {
   const currentWord = () => latestGame.current?.words[latestGame.current.index]
   const timers = useCancellableTimers()
   // Each request starts a new run, so that responses to older requests are ignored.
-  const startRun = useStartRun()
+  const startRun = useLatestRunCheck()
   const playSound = useSoundPlayer()
   const playIfEnabled = (sound: GameSound) =>
     latestGame.current?.settings.sound_enabled && playSound(sound)

@@ -6,7 +6,7 @@ import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
 import { KeepHeight } from '@/ui/KeepHeight'
 import { EmptyState } from '@/ui/states'
-import { useStartRun } from '@/ui/useLoaded'
+import { useLatestRunCheck } from '@/ui/useLoaded'
 import { useSounds } from '@/ui/useSounds'
 import { ConfirmActionModal } from '../ConfirmActionModal'
 import { hasValues, useListAction } from '../listAction'
@@ -28,7 +28,7 @@ interface ItemRowsProps {
 /** Shows a plain list until the drag-and-drop code has loaded, and to users who may not sort the items. */
 function ItemRows({ items, canSort, onMove, children }: ItemRowsProps) {
   const [Sortable, setSortable] = useState<typeof import('./SortableItems').SortableItems>()
-  const startLoading = useStartRun()
+  const startLoading = useLatestRunCheck()
   useEffect(() => {
     if (!canSort) return
     const isStillMounted = startLoading()

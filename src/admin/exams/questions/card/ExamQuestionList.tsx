@@ -3,7 +3,7 @@ import type { EditableList } from '@/admin/kit/actions'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/states'
 import { useRestoredFocus } from '@/ui/useRestoredFocus'
-import { type AdminExamQuestion, getOptionList } from '../types'
+import { type AdminExamQuestion, getAnswerOptionList } from '../types'
 import { ExamQuestionCard } from './ExamQuestionCard'
 
 interface ExamQuestionListProps {
@@ -39,7 +39,7 @@ export function ExamQuestionList({
           question={question}
           index={i}
           {...actions}
-          optionList={getOptionList(questionList, question.id)}
+          optionList={getAnswerOptionList(questionList, question.id)}
         />
       ))}
     </ol>

@@ -9,7 +9,7 @@ import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { QuestionMedia } from '../QuestionMedia'
 import { fetchExamQuestion } from '../service'
-import { getOptionList } from '../types'
+import { getAnswerOptionList } from '../types'
 import { ExamQuestionOptionManager } from './ExamQuestionOptionManager'
 
 export default function AdminExamQuestionOptionsPage() {
@@ -47,7 +47,7 @@ function QuestionOptions({ examId, questionId }: { examId: string; questionId: s
       <ExamQuestionOptionManager
         questionId={questionId}
         options={question.options ?? []}
-        optionList={getOptionList(questionList, question.id)}
+        optionList={getAnswerOptionList(questionList, question.id)}
       />
     </>
   )
