@@ -6,7 +6,7 @@ import { execFileSync } from 'node:child_process'
 import { mkdirSync, mkdtempSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { recording, topics } from '../server/seed/curriculum.ts'
+import { getRecordingPath, topics } from '../server/seed/curriculum.ts'
 import { idioms, soundWords, spokenSoundCount } from '../server/seed/sounds.ts'
 import { seedStories } from '../server/seed/stories.ts'
 
@@ -25,8 +25,8 @@ function speak(text, name, voice) {
 /** Converts a recording to MP3. Every browser can play this format and read its duration. */
 const encode = (target, ...ffmpegInput) =>
   run('ffmpeg', '-loglevel', 'error', '-y', ...ffmpegInput, '-ac', '1', '-b:a', '24k', target)
-const getRecordingPath = (kind, id) => join('server/media', recording(kind, id))
-const saveRecording = (kind, id, file) => encode(getRecordingPath(kind, id), '-i', file)
+const getFile = (kind, id) => join('server/media', getRecordingPath(kind, id))
+const saveRecording = (kind, id, file) => encode(getFile(kind, id), '-i', file)
 
 const readDuration = (file) =>
   Number(run('ffprobe', '-v', 'error', '-show_entries', 'format=duration', '-of', 'csv=p=0', file))

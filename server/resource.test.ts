@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import { beforeEach, expect, it } from 'vitest'
 import { type Env, respondToError } from './http'
 import { media } from './media'
-import { resource } from './resource'
+import { addResource } from './resource'
 import { newSlug } from './slugs'
 import { type Row, type Store, openStore } from './store'
 
@@ -34,7 +34,7 @@ beforeEach(() => {
   const books = store.table<Book>('books')
   const tags = store.table<Tag>('tags')
   books.owns(tags, 'book_id')
-  resource(api, '/books', books, {
+  addResource(api, '/books', books, {
     search: ['name'],
     searchParameter: 'keywords',
     required: ['name'],
@@ -51,7 +51,7 @@ beforeEach(() => {
       tags: tags.filter((tag) => tag.book_id === book.id).map((tag) => tag.name),
     }),
   })
-  resource(api, '/books/:parent/pages', store.table<Page>('pages'), {
+  addResource(api, '/books/:parent/pages', store.table<Page>('pages'), {
     parent: { table: books, key: 'book_id' },
     hasOrderField: true,
   })

@@ -69,7 +69,7 @@ function parseJsonText(name: string, text: string): unknown {
  * `is_active` and `is_default`. An update changes only the fields that were sent. To replace one of these endpoints,
  * define your own before this call.
  */
-export function resource<T extends Row>(
+export function addResource<T extends Row>(
   api: Api,
   path: string,
   table: Table<T>,

@@ -26,7 +26,7 @@ it('stops administrators from deleting, disabling or demoting their own account'
   expect((await send('POST', own, renamed, token)).status).toBe(200)
 })
 
-it('deletes an account so that a new one doesn’t get its data, and the pages of its followers still work', async () => {
+it('does not give a deleted account’s data to a new one, and keeps its followers’ pages working', async () => {
   const admin = await signIn('admin@example.com')
   const register = (email: string) =>
     send('POST', '/register', { name: 'A', email, password: 'password' })

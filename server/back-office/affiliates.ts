@@ -1,6 +1,6 @@
 import { hasPassed } from '../days'
 import { type Feature, idFromPath, notFound } from '../http'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import type { Row, Store, Table } from '../store'
 
 export interface AffiliateLink extends Row {
@@ -78,7 +78,7 @@ export const affiliates: Feature = {
           .map(({ id, title, click_count }) => ({ id, title, click_count })),
       }),
     )
-    resource(admin, '/affiliates', links, {
+    addResource(admin, '/affiliates', links, {
       paging: 'top',
       perPage: 15,
       search: ['title'],

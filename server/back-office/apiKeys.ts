@@ -1,7 +1,7 @@
 import { hasPassed } from '../days'
 import { type Feature, idFromPath, notFound } from '../http'
 import { isTrue } from '../lists'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import { encrypt, encryptIfNew, decrypt } from '../secrets'
 import { newSlug } from '../slugs'
 import type { Store } from '../store'
@@ -75,14 +75,14 @@ export const apiKeys: Feature = {
       return keys.filter((key) => key.api_provider_id === provider.id)
     }
 
-    resource(admin, '/api-providers', providers, {
+    addResource(admin, '/api-providers', providers, {
       paging: 'none',
       filters: ['category', 'is_active'],
       required: ['name', 'category'],
       switches: ['is_active'],
       deriveFields: ({ name }, old) => (old ? {} : { slug: newSlug(providers, name) }),
     })
-    resource(admin, '/api-keys', keys, {
+    addResource(admin, '/api-keys', keys, {
       paging: 'none',
       parent: { table: providers, key: 'api_provider_id' },
       filters: [['api_provider_id', 'provider_id'], 'is_active'],

@@ -14,7 +14,7 @@ import { markAsGenerated } from '../language/made'
 import { vocabularies } from '../language/vocabulary'
 import { isTrue, paginateRows } from '../lists'
 import { fileUrl } from '../media'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import { newSlug } from '../slugs'
 import type { Fields, Row, Store, Table } from '../store'
 
@@ -174,7 +174,7 @@ export const blog: Feature = {
       for (const { id } of removedCategories) categories.remove(id)
       return respondSaved(c)
     })
-    resource(admin, '/blog/categories', categories, {
+    addResource(admin, '/blog/categories', categories, {
       required: ['name', 'slug'],
       numbers: ['sort_order'],
       switches: ['is_active'],
@@ -211,7 +211,7 @@ export const blog: Feature = {
       return respondSaved(c)
     })
     const newPost = () => ({ status: 'draft', is_featured: false, views_count: 0 })
-    resource(admin, '/blog/posts', posts, {
+    addResource(admin, '/blog/posts', posts, {
       required: ['title', 'slug', 'content', 'category_id'],
       numbers: ['category_id'],
       switches: ['is_featured'],

@@ -1,5 +1,5 @@
 import { type Feature, Refusal, readBody, invalidFieldsError } from '../http'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import type { Row } from '../store'
 
 interface SystemConfig extends Row {
@@ -65,7 +65,7 @@ export const configs: Feature = {
       for (const { id, value } of changes) table.update(id!, { value })
       return c.json({ message: 'Đã lưu' })
     })
-    resource(admin, '/configs', table, {
+    addResource(admin, '/configs', table, {
       perPage: 15,
       search: ['key', 'name', 'description'],
       filters: ['group', 'is_public'],

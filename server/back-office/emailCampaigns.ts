@@ -1,7 +1,7 @@
 import { addDays, vietnameseDay, parseVietnameseTime } from '../days'
 import { type Feature, Refusal, type Context, idFromPath, notFound } from '../http'
 import { selectRows } from '../lists'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import {
   type EmailCampaign,
   campaignRecords,
@@ -113,7 +113,7 @@ export const emailCampaigns: Feature = {
       return c.json({ data: toResponse(table.insert(copy)) }, 201)
     })
 
-    resource(admin, path, table, {
+    addResource(admin, path, table, {
       search: ['name', 'subject'],
       where: (campaign, { status }) =>
         !status || getSimulatedSendingState(campaign).status === status,

@@ -8,7 +8,7 @@ import {
   notFound,
   signedInUser,
 } from '../http'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import { newSlug } from '../slugs'
 import {
   type EmailTemplate,
@@ -98,7 +98,7 @@ export const emailTemplates: Feature = {
       return c.json({ data: toResponse(table.insert(copy)) }, 201)
     })
 
-    resource(admin, path, table, {
+    addResource(admin, path, table, {
       search: ['name', 'subject', 'slug'],
       filters: ['is_active'],
       required: ['name', 'subject', 'content'],

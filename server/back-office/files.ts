@@ -9,7 +9,7 @@ import {
 } from '../http'
 import { normalizeText } from '../lists'
 import { deleteUpload, fileUrl, storeFile, readUpload } from '../media'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import type { Row } from '../store'
 
 interface Folder extends Row {
@@ -70,7 +70,7 @@ export const files: Feature = {
       return folder
     }
 
-    resource(admin, '/folders', folders, {
+    addResource(admin, '/folders', folders, {
       paging: 'none',
       parent: { table: folders, key: 'parent_id' },
       required: ['name'],
@@ -97,7 +97,7 @@ export const files: Feature = {
       return c.json({ breadcrumb })
     })
 
-    resource(admin, '/tags', tags, { paging: 'none', required: ['name'] })
+    addResource(admin, '/tags', tags, { paging: 'none', required: ['name'] })
 
     admin.post('/files', async (c) => {
       const { file, name, folder_id, visibility = 'private', tags: names }: Body = await readBody(c)
@@ -130,7 +130,7 @@ export const files: Feature = {
       if (!file) throw notFound()
       return c.body(readUpload(file.path), 200, { 'Content-Type': 'application/octet-stream' })
     })
-    resource(admin, '/files', storedFiles, {
+    addResource(admin, '/files', storedFiles, {
       paging: 'none',
       parent: { table: folders, key: 'folder_id' },
       search: ['name'],

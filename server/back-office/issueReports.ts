@@ -2,7 +2,7 @@ import { users } from '../accounts/accounts'
 import { courseTables } from '../courses/courses'
 import { type Feature, readBody, readRequiredTexts, signedInUser } from '../http'
 import { fileUrl, storeFile } from '../media'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import type { Row, Store, Table } from '../store'
 
 export interface IssueReport extends Row {
@@ -23,7 +23,7 @@ export const reports = (store: Store): Table<IssueReport> => store.table('issue_
 export const issueReports: Feature = {
   name: 'issue reports',
   routes({ learner, admin }, store) {
-    resource(admin, '/issue-reports', reports(store), {
+    addResource(admin, '/issue-reports', reports(store), {
       paging: 'none',
       filters: ['status'],
       newestFirst: true,

@@ -1,6 +1,6 @@
 import { users } from '../accounts/accounts'
 import { type Body, type Feature, readBody, invalidFieldsError, notFound } from '../http'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import { readSpreadsheet } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
 
@@ -149,7 +149,7 @@ export const leads: Feature = {
       })
     })
 
-    resource(admin, '/leads', table, {
+    addResource(admin, '/leads', table, {
       perPage: 15,
       search: ['name', 'email', 'phone'],
       filters: ['status', 'source', 'assigned_to'],

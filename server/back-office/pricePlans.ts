@@ -9,7 +9,7 @@ import {
   notFound,
 } from '../http'
 import { paginateRows, normalizeText } from '../lists'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import type { Row } from '../store'
 
 interface Plan extends Row {
@@ -124,7 +124,7 @@ export const pricePlans: Feature = {
         subscriptions.filter((row) => row.price_plan_id === plan.id),
       )
     })
-    resource(admin, '/price-plans', plans, {
+    addResource(admin, '/price-plans', plans, {
       perPage: 15,
       search: ['name', 'description'],
       where: (plan, { status }) => !status || plan.is_active === (status === 'active'),

@@ -4,7 +4,7 @@ import { commonFields, lessonKinds } from './firstCourses'
 import { type Feature, Refusal, readBody } from '../http'
 import { markAsGenerated } from '../language/made'
 import { isTrue, paginateRows } from '../lists'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import { encryptIfNew } from '../secrets'
 import { newSlug } from '../slugs'
 import { readJsonArray } from '../spreadsheets'
@@ -98,7 +98,7 @@ export const adminCourses: Feature = {
       return c.json({ data: [toCourseResponse(course)] }, 201)
     })
 
-    resource(admin, '/courses', courses, {
+    addResource(admin, '/courses', courses, {
       search: ['name'],
       required: ['name'],
       numbers: ['order'],

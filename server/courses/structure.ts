@@ -2,7 +2,7 @@ import { type Feature, type Context, readBody, idFromPath, notFound } from '../h
 import { sentences } from '../language/sentences'
 import { vocabularies } from '../language/vocabulary'
 import { isTrue } from '../lists'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import type { Row, Store, Table } from '../store'
 import { courseTables, progresses } from './courses'
 import type { Lesson, Topic } from './records'
@@ -37,7 +37,7 @@ export const structure: Feature = {
         toResponse?: (row: T) => object
       },
     ) {
-      resource(admin, path, table, {
+      addResource(admin, path, table, {
         paging: 'meta',
         parent,
         search: ['name'],

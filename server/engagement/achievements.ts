@@ -1,6 +1,6 @@
 import { users } from '../accounts/accounts'
 import { type Feature, signedInUser } from '../http'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import type { Row, Store } from '../store'
 import { checkinDays } from './checkins'
 import { totalXp } from './experience'
@@ -90,7 +90,7 @@ export const achievements: Feature = {
         users_with_achievements: earnedIds.filter((ids) => ids.length).length,
       })
     })
-    resource(admin, '/achievements', store.table<Achievement>('achievements'), {
+    addResource(admin, '/achievements', store.table<Achievement>('achievements'), {
       paging: 'pagination',
       perPage: 15,
       search: ['name', 'description'],

@@ -1,6 +1,6 @@
 import type { Feature } from '../http'
 import { fileUrl } from '../media'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import type { Row } from '../store'
 
 interface Reward extends Row {
@@ -51,7 +51,7 @@ export const rewards: Feature = {
         total_purchases: all.reduce((sum, row) => sum + row.purchase_count, 0),
       })
     })
-    resource(admin, '/rewards', table, {
+    addResource(admin, '/rewards', table, {
       paging: 'pagination',
       perPage: 15,
       search: ['name', 'description'],

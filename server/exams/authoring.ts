@@ -13,7 +13,7 @@ import {
   notFound,
   readRequiredTexts,
 } from '../http'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import type { Store } from '../store'
 import { addQuestion, createTopicQuestions } from './firstExams'
 import {
@@ -81,7 +81,7 @@ export const examAuthoring: Feature = {
       })
       return c.json({ data: { exam: toExamResponse(exam), attempts: attemptsWithUsers } })
     })
-    resource(admin, '/exams', exams, {
+    addResource(admin, '/exams', exams, {
       paging: 'pagination',
       search: ['title', 'description'],
       where: (exam, { lesson_id }) =>
@@ -98,7 +98,7 @@ export const examAuthoring: Feature = {
       toResponse: toExamResponse,
     })
 
-    resource(admin, '/exams/:parent/questions', questions, {
+    addResource(admin, '/exams/:parent/questions', questions, {
       parent: { table: exams, key: 'exam_id' },
       hasOrderField: true,
       required: ['type', 'content'],
@@ -128,7 +128,7 @@ export const examAuthoring: Feature = {
 
     const saveContent = ({ id }: ExamOption, path: unknown) =>
       options.update(id, { content: path as string })
-    resource(admin, '/exams/questions/:parent/options', options, {
+    addResource(admin, '/exams/questions/:parent/options', options, {
       parent: { table: questions, key: 'question_id' },
       hasOrderField: true,
       switches: ['is_correct'],

@@ -12,7 +12,7 @@ import { sampleRecording, markAsGenerated } from '../language/made'
 import { findAudioUrl } from '../language/recordings'
 import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
 import { sortByOrder } from '../lists'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
 import type { Translations } from '../translations'
@@ -230,7 +230,7 @@ export const adminConversations: Feature = {
       return c.json({ success: true, conversations: newConversations })
     })
 
-    resource(admin, '/conversations', table, {
+    addResource(admin, '/conversations', table, {
       newestFirst: true,
       search: ['title', 'description'],
       where: (conversation, { lesson_id }) =>
@@ -257,7 +257,7 @@ export const adminConversations: Feature = {
         }
       },
     })
-    resource(admin, '/conversations/:parent/messages', lines, {
+    addResource(admin, '/conversations/:parent/messages', lines, {
       parent: { table, key: 'conversation_id' },
       hasOrderField: true,
       numbers: ['sentence_id', 'voice_id'],
@@ -266,7 +266,7 @@ export const adminConversations: Feature = {
       defaults: () => newConversationMessage({}),
       toResponse: withSentence,
     })
-    resource(admin, '/conversations/:parent/hints', hints, {
+    addResource(admin, '/conversations/:parent/hints', hints, {
       parent: { table, key: 'conversation_id' },
       hasOrderField: true,
       required: ['type', 'content'],

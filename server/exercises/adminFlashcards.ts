@@ -16,7 +16,7 @@ import { type ItemKind, reviews } from '../language/reviews'
 import { sentences } from '../language/sentences'
 import { findLevel, newVocabulary, normalizeSpelling, vocabularies } from '../language/vocabulary'
 import { readTextFields } from '../language/vocabularyTools'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
 import type { Row, Store } from '../store'
 import { listCards, flashcardSets, findLessonId, newFlashcardSet } from './flashcards'
@@ -79,7 +79,7 @@ export const adminFlashcards: Feature = {
   routes({ admin, learner }, store) {
     const sets = flashcardSets(store)
 
-    resource(admin, '/flashcards', sets, {
+    addResource(admin, '/flashcards', sets, {
       search: ['name', 'description'],
       filters: ['type', 'is_active'],
       where: (set, { lesson_id }) => !lesson_id || findLessonId(store, set) === Number(lesson_id),

@@ -15,7 +15,7 @@ import { markAsGenerated } from '../language/made'
 import { listAudios, replaceAudios, toAudioResponse, findAudioUrl } from '../language/recordings'
 import { findLevel, vocabularies } from '../language/vocabulary'
 import { sortByOrder, isTrue } from '../lists'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import type { Row, Store, Table } from '../store'
 import {
   type ListeningExercise,
@@ -150,7 +150,7 @@ export const adminListening: Feature = {
       toWordResponse,
     )
 
-    resource(admin, '/listening/exercises', exercises(store), {
+    addResource(admin, '/listening/exercises', exercises(store), {
       search: ['title', 'description'],
       filters: ['audio_type', 'level_id', 'is_active'],
       where: (row, { lesson_id }) => !lesson_id || isUsedByLesson(store, row, Number(lesson_id)),
@@ -196,7 +196,7 @@ export const adminListening: Feature = {
       }
       return c.json({ success: true })
     })
-    resource(admin, '/listening/subtitles', subtitles(store), {
+    addResource(admin, '/listening/subtitles', subtitles(store), {
       parent: exercise,
       hasOrderField: true,
       required: ['text_en'],
@@ -206,14 +206,14 @@ export const adminListening: Feature = {
       deriveFields: syncVietnameseText,
       toResponse: toSubtitleResponse,
     })
-    resource(admin, '/listening/questions', questions(store), {
+    addResource(admin, '/listening/questions', questions(store), {
       parent: exercise,
       hasOrderField: true,
       required: ['question_text'],
       defaults: () => ({ instruction: '', metadata: null }),
       toResponse: toQuestionResponse,
     })
-    resource(admin, '/listening/vocabularies', exerciseWords(store), {
+    addResource(admin, '/listening/vocabularies', exerciseWords(store), {
       parent: exercise,
       hasOrderField: true,
       numbers: ['vocabulary_id'],
@@ -224,19 +224,19 @@ export const adminListening: Feature = {
       },
       toResponse: toWordResponse,
     })
-    resource(admin, '/listening/question-options', questionOptions(store), {
+    addResource(admin, '/listening/question-options', questionOptions(store), {
       parent: question,
       hasOrderField: true,
       required: ['content'],
       switches: ['is_correct'],
     })
-    resource(admin, '/listening/sample-answers', sampleAnswers(store), {
+    addResource(admin, '/listening/sample-answers', sampleAnswers(store), {
       parent: question,
       required: ['answer_text'],
     })
 
     exercises(store).owns(results(store), 'listening_exercise_id')
-    resource(admin, '/listening/progress/user', results(store), {
+    addResource(admin, '/listening/progress/user', results(store), {
       filters: ['listening_exercise_id', 'completed'],
     })
 

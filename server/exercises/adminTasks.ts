@@ -4,7 +4,7 @@ import { type Feature, readBody, idFromPath, notFound, readRequiredTexts } from 
 import { markAsGenerated } from '../language/made'
 import { findOrAddSentence, sentences } from '../language/sentences'
 import { sortByOrder, isTrue, normalizeText } from '../lists'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
 import { type Task, type TaskStep, addDrillSteps, taskSteps, tasks } from './tasks'
 
@@ -58,7 +58,7 @@ export const adminTasks: Feature = {
       return c.json({ data: newTasks }, 201)
     })
 
-    resource(admin, '/tasks', table, {
+    addResource(admin, '/tasks', table, {
       search: ['name', 'description'],
       where: (task, { lesson_id }) =>
         !lesson_id || findLessonIdOfRecord(store, 'task', task) === Number(lesson_id),
@@ -125,7 +125,7 @@ export const adminTasks: Feature = {
       return c.json({ imported_count: sent.length })
     })
 
-    resource(admin, '/tasks/:parent/progresses', steps, {
+    addResource(admin, '/tasks/:parent/progresses', steps, {
       parent: { table, key: 'task_id' },
       hasOrderField: true,
       where: (step, { search }) =>

@@ -2,7 +2,7 @@ import type { User } from '../accounts/records'
 import { type Feature, type Context, idFromPath, notFound, signedInUser } from '../http'
 import { sortByOrder } from '../lists'
 import { findLessonIdOfRecord } from '../courses/lessonContent'
-import { recording, topics } from '../seed/curriculum'
+import { getRecordingPath, topics } from '../seed/curriculum'
 import timings from '../seed/timings.json'
 import { findAudioUrl } from '../language/recordings'
 import { sentences } from '../language/sentences'
@@ -172,7 +172,8 @@ function expandOrContract(text: string): string | undefined {
 }
 
 /**
- * Creates the accepted answers for a sentence that contains at least one of the words. Their hint lists these words.
+ * Creates the accepted answers for a sentence. Their hint lists the given words that the sentence contains. Without such
+ * a word, there are no accepted answers.
  */
 function createAcceptedAnswers(
   text: string,
@@ -209,7 +210,7 @@ export const listening: Feature = {
           title: topic.name,
           subtitle: topicSentences.map((sentence) => sentence.name).join('\n'),
           subtitle_vn,
-          audio: recording('exercise', i + 1),
+          audio: getRecordingPath('exercise', i + 1),
           duration_seconds: Math.ceil(times.at(-1)![1]!),
           translations: { vi: { title: topic.vi, subtitle: subtitle_vn } },
         }),

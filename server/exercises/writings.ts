@@ -2,7 +2,7 @@ import { levels } from '../accounts/learnerProfile'
 import { courseTables } from '../courses/courses'
 import type { Feature } from '../http'
 import { sentences } from '../language/sentences'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import { topics } from '../seed/curriculum'
 import type { Row, Store, Table } from '../store'
 
@@ -67,7 +67,7 @@ export const writingExercises: Feature = {
   },
 
   routes({ admin }, store) {
-    resource(admin, '/writings', writings(store), {
+    addResource(admin, '/writings', writings(store), {
       search: ['title', 'description'],
       filters: ['lesson_id', 'level_id', 'is_active', ['type', 'audio_type']],
       required: ['title'],
@@ -85,7 +85,7 @@ export const writingExercises: Feature = {
         lesson: courseTables(store).lessons.get(writing.lesson_id ?? 0) ?? null,
       }),
     })
-    resource(admin, '/writings/:parent/segments', segments(store), {
+    addResource(admin, '/writings/:parent/segments', segments(store), {
       parent: { table: writings(store), key: 'writing_id' },
       hasOrderField: true,
       required: ['english_text', 'vietnamese_text'],

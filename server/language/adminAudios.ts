@@ -1,5 +1,5 @@
 import { type Feature, readBody, invalidFieldsError } from '../http'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import type { Row } from '../store'
 import { type Audio, type AudioOwner, audios, ownerType, toAudioResponse } from './recordings'
 import { sentences } from './sentences'
@@ -57,7 +57,7 @@ export const adminAudios: Feature = {
       return c.json({ message: 'Đã xóa' })
     })
 
-    resource<Audio & { audio_file?: string }>(admin, '/audios', table, {
+    addResource<Audio & { audio_file?: string }>(admin, '/audios', table, {
       paging: 'top',
       perPage: 15,
       newestFirst: true,

@@ -1,5 +1,5 @@
 import type { Feature } from '../http'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import { topics } from '../seed/curriculum'
 import { newSlug } from '../slugs'
 import { vocabularies, vocabularyCategories } from './vocabulary'
@@ -25,7 +25,7 @@ export const categories: Feature = {
 
   routes({ admin }, store) {
     const table = vocabularyCategories(store)
-    resource(admin, '/vocabulary-categories', table, {
+    addResource(admin, '/vocabulary-categories', table, {
       hasOrderField: true,
       perPage: 15,
       search: ['name', 'slug', 'description'],

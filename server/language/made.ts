@@ -1,7 +1,7 @@
-import { recording, topics } from '../seed/curriculum'
+import { getRecordingPath, topics } from '../seed/curriculum'
 
 /** Simulates text-to-speech: returns the recording of one of the initial sentences, whatever the text is. */
 export const sampleRecording = (id: number) =>
-  recording('sentence', 1 + (id % topics.flatMap((topic) => topic.sentences).length))
+  getRecordingPath('sentence', 1 + (id % topics.flatMap((topic) => topic.sentences).length))
 
 export const markAsGenerated = (text: string) => `[AI] ${text}`

@@ -9,8 +9,8 @@ import {
   signedInUser,
 } from '../http'
 import { type ListRules, paginateRows, normalizeText } from '../lists'
-import { resource } from '../resource'
-import { recording, topics } from '../seed/curriculum'
+import { addResource } from '../resource'
+import { getRecordingPath, topics } from '../seed/curriculum'
 import pronunciations from '../seed/pronunciations.json'
 import { readSpreadsheet } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
@@ -109,7 +109,7 @@ export const sentenceBank: Feature = {
             name,
             ipa: `/${pronunciations[i]![j]}/`,
             translate_vn: vi,
-            audio: recording('sentence', sentences(store).all().length + 1),
+            audio: getRecordingPath('sentence', sentences(store).all().length + 1),
           }),
         )
       }
@@ -159,7 +159,7 @@ export const sentenceBank: Feature = {
       )
       return c.json({ success: true, sentences: newSentences })
     })
-    resource(admin, '/sentences', table, {
+    addResource(admin, '/sentences', table, {
       ...listRules(store),
       required: ['name'],
       switches: ['is_active'],

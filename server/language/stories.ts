@@ -9,8 +9,8 @@ import {
 } from '../http'
 import { paginateRows } from '../lists'
 import { fileUrl } from '../media'
-import { resource } from '../resource'
-import { recording } from '../seed/curriculum'
+import { addResource } from '../resource'
+import { getRecordingPath } from '../seed/curriculum'
 import { seedStories } from '../seed/stories'
 import { checkRowCount } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
@@ -67,7 +67,7 @@ export const stories: Feature = {
           content_vi,
           level_id: levels(store).find(({ code }) => code === level)?.id ?? null,
           thumbnail: story.picture ? `images/topic-${story.picture}.webp` : null,
-          audio_en: story.isSpoken ? recording('story', i + 1) : null,
+          audio_en: story.isSpoken ? getRecordingPath('story', i + 1) : null,
           audio_vi: story.isSpoken ? sampleRecording(i) : null,
           translations: { vi: { title: vi, content: content_vi } },
           created_at,
@@ -114,7 +114,7 @@ export const stories: Feature = {
       const imported_count = sent.length - errors.length
       return c.json({ imported_count, total_count: sent.length, errors })
     })
-    resource<Story & { audios?: unknown }>(admin, '/stories', storyTable(store), {
+    addResource<Story & { audios?: unknown }>(admin, '/stories', storyTable(store), {
       paging: 'top',
       perPage: 15,
       newestFirst: true,

@@ -2,8 +2,8 @@ import type { User } from '../accounts/records'
 import { levels } from '../accounts/learnerProfile'
 import type { Feature } from '../http'
 import { type ListRules, paginateRows, normalizeText } from '../lists'
-import { resource } from '../resource'
-import { recording, topics } from '../seed/curriculum'
+import { addResource } from '../resource'
+import { getRecordingPath, topics } from '../seed/curriculum'
 import { idioms, soundWords, spokenSoundCount } from '../seed/sounds'
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
@@ -140,12 +140,12 @@ export const vocabulary: Feature = {
           ipa,
           example: example ?? '',
           example_vn: example_vn ?? '',
-          audio: recording('word', vocabularies(store).all().length + 1),
+          audio: getRecordingPath('word', vocabularies(store).all().length + 1),
         })
       }
     }
     for (const [i, [word, ipa, word_type, word_vn]] of soundWords.entries()) {
-      const audio = i < spokenSoundCount ? recording('sound', i + 1) : null
+      const audio = i < spokenSoundCount ? getRecordingPath('sound', i + 1) : null
       insert({ word, word_vn, word_type, ipa, audio })
     }
     for (const [i, { idiom, ipa = '', vi, example = [], picture, isSpoken }] of idioms.entries()) {
@@ -158,14 +158,14 @@ export const vocabulary: Feature = {
         example: example[0] ?? '',
         example_vn: example[1] ?? '',
         image: picture ? `images/topic-${picture}.webp` : null,
-        audio: isSpoken ? recording('idiom', i + 1) : null,
+        audio: isSpoken ? getRecordingPath('idiom', i + 1) : null,
       })
     }
   },
 
   routes({ open, learner, admin }, store) {
     const saveRecordings = replaceAudios(store, 'Vocabulary')
-    resource(admin, '/vocabularies', vocabularies(store), {
+    addResource(admin, '/vocabularies', vocabularies(store), {
       ...vocabularyListRules(store),
       required: ['word'],
       numbers: ['level_id'],

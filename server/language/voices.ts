@@ -1,5 +1,5 @@
 import { type Feature, Refusal } from '../http'
-import { resource } from '../resource'
+import { addResource } from '../resource'
 import { audios } from './recordings'
 import type { Row } from '../store'
 
@@ -51,7 +51,7 @@ export const voices: Feature = {
         },
       })
     })
-    resource(admin, '/voices', table, {
+    addResource(admin, '/voices', table, {
       paging: 'top',
       perPage: 15,
       search: ['name'],

@@ -215,7 +215,7 @@ export const courses = [
 ]
 
 /** Returns the path of a recording. The ids of each kind start at 1 and continue from topic to topic. */
-export const recording = (
+export const getRecordingPath = (
   kind: 'sentence' | 'word' | 'exercise' | 'sound' | 'idiom' | 'story',
   id: number,
 ) => `audio/${kind}-${id}.mp3`

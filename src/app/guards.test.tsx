@@ -15,7 +15,7 @@ import { GuestRoute, OpenRoute } from './guards'
 const google = vi.hoisted(() => ({ signIn: vi.fn<() => Promise<string>>() }))
 vi.mock('@/platform/identity', async (original) => ({
   ...(await original<typeof import('@/platform/identity')>()),
-  loadIdentity: () => Promise.resolve(google),
+  loadSignInService: () => Promise.resolve(google),
 }))
 
 let server: ReturnType<typeof connectLocalServer>

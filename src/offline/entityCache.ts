@@ -254,7 +254,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   getById = (id: number, options?: ReadOptions) => this.getOne('id', id, options)
   getBySlug = (slug: string, options?: ReadOptions) => this.getOne('slug', slug, options)
 
-  /** Fetches a record without adding results that the server hasn't received yet. */
+  /** Fetches a record as the server has it, without the learner's unsent results. */
   protected async requestOne(kind: Lookup, value: number | string, timeout?: number): Promise<T> {
     if (!this.normalizeOne) {
       throw new Error(`normalizeOne function is not provided for ${this.entityType}`)

@@ -4,7 +4,7 @@ import { settings } from '@/settings'
 import { cloudApp } from './cloudApp'
 import type { Identity } from './identity'
 
-export const prepareNativeIdentity = () =>
+export const prepareNativeSignIn = () =>
   SocialLogin.initialize({ google: { webClientId: settings.googleClientId, mode: 'online' } })
 
 export const nativeIdentity: Identity = {

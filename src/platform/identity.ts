@@ -39,13 +39,13 @@ let adapter: Promise<Identity> | undefined
  * Loads the code for signing in. Pages with a sign-in button call this when they open: Safari
  * allows a popup right after a click, but not after more code has loaded.
  */
-export const loadIdentity = () =>
+export const loadSignInService = () =>
   (adapter ??= loadAdapter().catch((failure: unknown) => {
     adapter = undefined // load again at the next call
     throw failure
   }))
 
 /** Sets up the phone shell's plugin. Call this once, before the first sign-in. */
-export async function prepareIdentity() {
-  if (isNative()) await (await import('./identity.native')).prepareNativeIdentity()
+export async function prepareSignIn() {
+  if (isNative()) await (await import('./identity.native')).prepareNativeSignIn()
 }

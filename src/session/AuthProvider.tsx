@@ -4,7 +4,7 @@ import type { User } from '@/records/user'
 import { get, getRecord, path, post, statusOf } from '@/api/request'
 import { stored } from '@/api/stored'
 import { i18n } from '@/i18n'
-import { loadIdentity, prepareIdentity } from '@/platform/identity'
+import { loadSignInService, prepareSignIn } from '@/platform/identity'
 import { useRetryOnline } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import { signInWithGoogle } from './google'
@@ -54,7 +54,7 @@ const operations = {
     stored.remove(accessTokenKey)
     setUser(null)
     try {
-      await (await loadIdentity()).signOut()
+      await (await loadSignInService()).signOut()
     } catch (failure) {
       console.error('Sign out error:', failure)
     }
@@ -163,9 +163,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
 
   useEffect(() => {
     for (const client of [apiClient, transcriptionClient]) client.onFailure = checkToken
-    prepareIdentity().catch((error: unknown) =>
-      console.error('Google sign-in is not ready:', error),
-    )
+    prepareSignIn().catch((error: unknown) => console.error('Google sign-in is not ready:', error))
     if (useSession.getState().loading) void restoreSession()
     const controller = new AbortController()
     const { signal } = controller

@@ -1,6 +1,6 @@
 import { ApiFailure } from '@/api/client'
 import { path, post } from '@/api/request'
-import { IdentityFailure, loadIdentity } from '@/platform/identity'
+import { IdentityFailure, loadSignInService } from '@/platform/identity'
 import { tryReloadForMissingChunk } from './page'
 import type { AuthResponse } from './user'
 
@@ -41,8 +41,8 @@ function getErrorText(
   }
 }
 
-const loadIdentityService = () =>
-  loadIdentity().catch(async (failure: unknown) => {
+const loadSignInServiceOrReload = () =>
+  loadSignInService().catch(async (failure: unknown) => {
     await tryReloadForMissingChunk(failure)
     throw failure
   })
@@ -53,7 +53,7 @@ export async function signInWithGoogle(
   nativeLanguage: string,
 ): Promise<AuthResponse> {
   try {
-    const idToken = await (await loadIdentityService()).signIn()
+    const idToken = await (await loadSignInServiceOrReload()).signIn()
     return await post<AuthResponse>(path`/${action}/google`, null, {
       id_token: idToken,
       native_language: nativeLanguage,

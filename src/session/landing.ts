@@ -6,8 +6,8 @@ const landings = {
   /** The page that the visitor tried to open before signing in. */
   return: () => redirectTarget.getAndClearRedirectUrl() ?? addresses.home,
   /**
-   * The profile form for new learners. The saved address isn't cleared, so it opens after the
-   * learner's next sign-in.
+   * The profile form for new learners. The page that the visitor tried to open stays saved, and
+   * opens after the learner's next sign-in.
    */
   setup: () => addresses.profileSetup,
   returnOrSetup: () => redirectTarget.getAndClearRedirectUrl() ?? addresses.profileSetup,

@@ -151,7 +151,7 @@ test('starts with the stored user when the request for the user hangs', async ()
   expect(currentUser()?.id).toBe(id)
 })
 
-test('stores the course fields of a changed user record, removes those that are null, and keeps those that the record lacks', async () => {
+test('updates the stored course fields when the user record changes: null removes a field, and a missing field stays stored', async () => {
   localStorage.setItem('course_active', '7')
   const course = { id: 1, slug: 'a', name: 'A', units: [{ id: 1, name: 'U' }] }
   setUser({ id: 1, name: 'A', email: 'a', role: 'user', course, native_language: '' })

@@ -43,6 +43,7 @@ interface RecordForm<Row> {
   sentNew?: Fields
 }
 
+/** Stands for a press of a button in `entered`. */
 export const buttonPress = Symbol('press')
 export const picture = new File(['picture'], 'new.png', { type: 'image/png' })
 export const recording = new File(['sound'], 'new.mp3', { type: 'audio/mpeg' })

@@ -37,7 +37,7 @@ interface PageBarProps {
   children?: ReactNode
 }
 
-/** A page bar with texts of its own. Most pages use `Pagination` instead. */
+/** A page bar whose button texts the caller chooses. Most pages use `Pagination` instead. */
 export function PageBar({
   currentPage,
   lastPage,

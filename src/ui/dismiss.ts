@@ -8,14 +8,14 @@ import { type KeyboardEvent, useEffect, useRef } from 'react'
 export function useDismiss(isOpen: boolean, close: () => void) {
   const latestClose = useRef(close)
   latestClose.current = close
-  const isPressInPanelOrItsDialog = useRef(false)
+  const wasPressInside = useRef(false)
 
   useEffect(() => {
     if (!isOpen) return
-    isPressInPanelOrItsDialog.current = false // forget the press that opened the panel
+    wasPressInside.current = false // forget the press that opened the panel
     const handlePress = () => {
-      if (!isPressInPanelOrItsDialog.current) latestClose.current()
-      isPressInPanelOrItsDialog.current = false
+      if (!wasPressInside.current) latestClose.current()
+      wasPressInside.current = false
     }
     document.addEventListener('mousedown', handlePress)
     return () => document.removeEventListener('mousedown', handlePress)
@@ -23,7 +23,7 @@ export function useDismiss(isOpen: boolean, close: () => void) {
 
   return {
     onMouseDownCapture: () => {
-      isPressInPanelOrItsDialog.current = true // React events bubble through portals
+      wasPressInside.current = true // also for a dialog that the panel has opened
     },
     onKeyDown: ({ key, target, currentTarget }: KeyboardEvent<HTMLElement>) => {
       const isFromItsDialog = !currentTarget.contains(target as Node)

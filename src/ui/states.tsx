@@ -22,9 +22,9 @@ export function EmptyState({
   title,
   children,
 }: {
-  /** A small icon beside the buffalo. */
+  /** A small icon beside the product's mascot, a buffalo. */
   icon?: ReactNode
-  /** Replaces the buffalo. */
+  /** Replaces the mascot. */
   picture?: ReactNode
   title: ReactNode
   children?: ReactNode

@@ -228,7 +228,7 @@ export async function handleRowChangeFailure(
 export const isGone = (failure: unknown) => statusOf(failure) === 404
 
 export const mayBeSavedText = 'Có thể thay đổi vừa rồi đã được lưu.'
-/** The warning after a lost response if the user can check the list. */
+/** Warns that a change may have been saved, and asks the user to look at the list before a retry. */
 export const unsureText = `${mayBeSavedText} Hãy xem danh sách trước khi thử lại.`
 
 /** Returns a warning if the response was lost, because a second try could then create a duplicate. */

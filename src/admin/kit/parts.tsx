@@ -93,7 +93,7 @@ export const ActiveBadge = ({
   offTone = 'red',
 }: ActiveBadgeProps) => <Badge tone={isActive ? 'green' : offTone}>{isActive ? on : off}</Badge>
 
-/** A table column with an `ActiveBadge`, in the wording of most lists of lesson content. */
+/** A table column with an `ActiveBadge`. Most lists of lesson content use its texts. */
 export const inUseColumn: Column<{ is_active?: boolean | null }> = {
   header: 'Trạng thái',
   cell: ({ is_active }) => <ActiveBadge isActive={is_active} on="Hoạt động" offTone="grey" />,

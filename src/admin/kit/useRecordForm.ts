@@ -179,7 +179,7 @@ interface FormContext {
   setSaving?: (isSaving: boolean) => void
   /** Reloads the list. */
   reload?: () => void
-  /** Address of the list, for a form on a page of its own. */
+  /** The page with the list, if the form has a page of its own. A warning after a lost response links to it. */
   listAddress?: string
 }
 

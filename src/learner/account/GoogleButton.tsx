@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { useTranslation } from '@/i18n'
-import { loadIdentity } from '@/platform/identity'
+import { loadSignInService } from '@/platform/identity'
 import { Button } from '@/ui/Button'
 
 const GoogleMark = () => (
@@ -26,7 +26,7 @@ const GoogleMark = () => (
 
 export function GoogleButton(props: { label: string; busy: boolean; onClick: () => void }) {
   const { t } = useTranslation()
-  useEffect(() => void loadIdentity().catch(() => {}), []) // preloads the sign-in library
+  useEffect(() => void loadSignInService().catch(() => {}), []) // preloads the sign-in library
   return (
     <>
       <div className="flex items-center gap-3 text-sm text-slate-600 before:h-px before:grow before:bg-line after:h-px after:grow after:bg-line">

@@ -178,7 +178,7 @@ test('hands in the exam automatically as soon as a busy server has accepted the 
   expect((await screen.findAllByText('1/1'))[0]).toBeVisible()
 })
 
-test('hands in the exam without an answer that the server keeps failing to accept', async () => {
+test('hands in the exam without an answer if the server repeatedly fails to save it', async () => {
   vi.useFakeTimers({ now: Date.now(), shouldAdvanceTime: true })
   onTestFinished(() => void vi.useRealTimers())
   const { answerPath } = await openAttempt()

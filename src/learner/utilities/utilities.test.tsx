@@ -48,7 +48,7 @@ test('speaks the examples of pronunciation rules, and stays silent when a word c
   expect(spoken).toHaveLength(1)
 })
 
-test('plays an idiom without opening its details, and searches for a typed text only with the next request', async () => {
+test('plays an idiom without opening its details, and searches for the typed text even if the user only changes the page', async () => {
   const { players, spoken } = stubSounds()
   const user = renderAt('/utility/idiom-dictionary', <IdiomDictionaryPage />)
   await user.click(await screen.findByRole('button', { name: 'Phát: a piece of cake' }))

@@ -24,7 +24,7 @@ export interface ChangeField {
   check: (text: string) => string | false
 }
 
-/** A kind of correction, with the texts, fields and request of its form. */
+/** A correction that an administrator can make, with the texts, fields and request of its form. */
 export interface Change {
   title: string
   icon: LucideIcon

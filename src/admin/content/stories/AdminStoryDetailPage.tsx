@@ -47,7 +47,7 @@ function LoadedStory({ id }: { id: string }) {
     return (
       <Details
         story={story}
-        editableStory={toListWithOneRow(loadedStory)}
+        listWithStory={toListWithOneRow(loadedStory)}
         onDeleted={() => setIsDeleted(true)}
       />
     )
@@ -74,11 +74,11 @@ const formatDateTime = createTimeFormatter(dateTimeFormat.format, '')
 
 interface DetailsProps {
   story: Story
-  editableStory: EditableList<Story>
+  listWithStory: EditableList<Story>
   onDeleted: () => void
 }
 
-function Details({ story, editableStory, onDeleted }: DetailsProps) {
+function Details({ story, listWithStory, onDeleted }: DetailsProps) {
   const { title, thumbnail_url, level, audio_vi, audios, created_at, updated_at } = story
   const englishRecording = findRecordingPath(story.audio_en, audios)
   const sounds = useSounds()
@@ -153,12 +153,12 @@ function Details({ story, editableStory, onDeleted }: DetailsProps) {
         </DetailCard>
       </div>
 
-      <EditDialog opening={editing} list={editableStory} size="large" title="Chỉnh sửa câu truyện">
+      <EditDialog opening={editing} list={listWithStory} size="large" title="Chỉnh sửa câu truyện">
         {({ record, close, onSaved }) => (
           <StoryForm story={record} onCancel={close} onSaved={onSaved} />
         )}
       </EditDialog>
-      <StoryDeleteDialog opening={deleting} list={leaveAfterDeletion(onDeleted, editableStory)} />
+      <StoryDeleteDialog opening={deleting} list={leaveAfterDeletion(onDeleted, listWithStory)} />
     </>
   )
 }

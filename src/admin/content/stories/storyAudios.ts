@@ -53,7 +53,7 @@ export async function deleteAndUpdateAudios(storedAudios: Audio[], rows: AudioFi
   )
   const requests = unhandledAudios.flatMap((audio) => {
     const rowKeepingFile = rows.find(({ id, file }) => id === audio.id && !file)
-    if (!rowKeepingFile) return [deleteAdminAudio(audio.id)] // removed, or replaced by another voice
+    if (!rowKeepingFile) return [deleteAdminAudio(audio.id)] // removed, or its row has a new file
     const isDefaultChanged = Boolean(rowKeepingFile.is_default) !== Boolean(audio.is_default)
     return isDefaultChanged ? [updateAudio(audio, rowKeepingFile)] : []
   })

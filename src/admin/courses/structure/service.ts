@@ -44,7 +44,7 @@ export const toggleAdminLessonActive = (id: number, is_active: boolean) =>
 export const reorderAdminLessons = (topicId: number, lessons: { id: number; order: number }[]) =>
   post(path`${ADMIN_LESSONS_API}/${topicId}/reorder`, 'Error reordering lessons:', { lessons })
 
-/** Number of lessons to generate, by kind. */
+/** The kinds of lesson to generate. The API expects the number 1 for each kind. */
 export type LessonSetRequest = Record<string, 1>
 
 export const generateTopicLessonSet = (topicId: number, request: LessonSetRequest) =>

@@ -142,7 +142,7 @@ test('keeps the pairs of words and definitions when another definition is remove
   ])
 })
 
-test('links to the question’s page to add options to a matching question', async () => {
+test('links from a matching question to the page where its options can be added', async () => {
   const user = openPage('/admin/exams/1/questions')
   const card = within((await screen.findByText('Ghép từ với định nghĩa')).closest('li')!)
   await user.click(card.getByRole('button', { name: 'Quản lý lựa chọn' }))

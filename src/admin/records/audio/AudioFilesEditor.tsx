@@ -18,7 +18,7 @@ const loadVoices = () =>
     throw failure
   })
 
-/** Edits the recordings of a record's text, as a part of the record's form. */
+/** The part of a record's form that edits the recordings of its text. */
 export function AudioFilesEditor({ audios = [], onChange }: AudioFilesEditorProps) {
   const voices = useLoaded(null, loadVoices)
   const options = (voices.data?.data ?? []).map(({ id, name, gender }) => ({

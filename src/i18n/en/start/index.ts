@@ -1,2 +1,2 @@
-/** The texts of the first pages and of the navigation bars, in a single file. */
+/** The texts of the first pages and of the navigation bars. */
 export default import.meta.glob('./*.json', { eager: true, import: 'default' })

@@ -42,7 +42,7 @@ function renderProgress() {
   }
 }
 
-test('moves on after a completed sentence, and finishes the lesson once after the last one', () => {
+test('moves on after a completed sentence, and finishes the lesson only once', () => {
   const { progress, wait, finish, setStage } = renderProgress()
   act(() => progress().markDoneAndMoveOn(1500))
   expect(progress().isMovingOn).toBe(true)

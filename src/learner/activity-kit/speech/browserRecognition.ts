@@ -40,6 +40,7 @@ export function recognizeSpeech(onText: (text: string) => void, onGiveUp: () => 
     if (!isListening) return
     const { results, resultIndex } = event as ResultEvent
     const changedResults = Array.from(results).slice(resultIndex)
+    // Only the words that occur in the text matter, so repetitions do no harm.
     textWithRepetitions += ` ${changedResults.map((result) => result[0]?.transcript ?? '').join('')}`
     onText(textWithRepetitions)
   })
