@@ -21,7 +21,7 @@ interface ResourceRules<T extends Row> extends ListRules<T> {
    * Default: "none" if there is a `parent`, or else "meta".
    */
   paging?: 'meta' | 'pagination' | 'top' | 'none'
-  /** The parent record. Its id is `:parent` in the path, or the record's field `key`. */
+  /** The parent record. Its id is `:parent` in the path, or else the value of the field that `key` names. */
   parent?: { table: Pick<Table<Row>, 'get' | 'owns'>; key: keyof T & string }
   required?: (keyof T & string)[]
   /** Numbers that forms send as text. */

@@ -43,7 +43,7 @@ async function readCells(file: File): Promise<unknown[][]> {
 
 /**
  * Reads the rows of an uploaded .xlsx or .csv file. The first row contains the column names, which become lowercase.
- * Leaves out rows that are empty or have no text in `requiredColumn`, and refuses files without other rows.
+ * Leaves out rows that are empty or have no text in `requiredColumn`, and refuses the file if no row is left.
  */
 export async function readSpreadsheet(
   file: unknown,

@@ -79,8 +79,8 @@ export const replaceUnsentLesson = (lesson: UnsentLesson, replacement: UnsentLes
 export const removeUnsentLesson = (lesson: UnsentLesson) => replaceUnsent(lesson, [])
 
 /**
- * Returns the study time that the server still has to add for a lesson. If the server may already
- * have recorded the lesson and its total is unknown or has changed, the result is 0: losing study
+ * Returns the study time that the server still has to add for a lesson. The result is 0 if an
+ * earlier request may have arrived and the server's total is unknown or has changed: losing study
  * time is better than counting it twice.
  */
 export const getUncountedTime = (lesson: UnsentLesson, serverStudyTime?: number) =>

@@ -86,7 +86,7 @@ export async function refreshUser(): Promise<User> {
   const userAtStart = currentUser()
   const hasStoredUser = Boolean(userAtStart ?? readStoredUser())
   const options = hasStoredUser
-    ? { timeout: startTimeouts.withStoredUser, requireFresh: true } // a cached user is no newer
+    ? { timeout: startTimeouts.withStoredUser, requireFresh: true } // a cached response is no newer
     : { timeout: startTimeouts.withoutStoredUser }
   const { data } = await fetchUser(options)
   if (!isSameUser()) return data // somebody else has signed in, so don't store the record

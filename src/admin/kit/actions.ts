@@ -57,8 +57,8 @@ export interface Opening<T> {
 }
 
 /**
- * Returns the opening of a dialog or form, or null while it is closed, and the function that opens
- * a record.
+ * Returns the state of an open dialog or form, which is null while it is closed, and a function
+ * that opens it for a record.
  */
 export function useOpening<T>(): [Opening<T> | null, (record: T) => void] {
   const [opening, setOpening] = useState<Opening<T> | null>(null)

@@ -59,7 +59,8 @@ export async function setupNativePush() {
   await PushNotifications.addListener('registrationError', (error) =>
     console.error(`Error on registration: ${JSON.stringify(error)}`),
   )
-  // Later attempts open no error page, because it could replace a lesson.
+  // Send the token when a user signs in later. A failure must not open an error page then, because
+  // the page could replace a lesson.
   unsubscribeFromSession = useSession.subscribe(() => void sendPushToken())
 }
 

@@ -43,7 +43,7 @@ function open(hasAnswerField: boolean, plainKeysWorkOutsideField?: boolean) {
 
 const enterAndCtrlEnter = '{Enter}{Control>}{Enter}{/Control}'
 
-test('handles keys without Ctrl only in the answer field, if there is one', async () => {
+test('handles keys without Ctrl only while the answer field has the focus, if there is such a field', async () => {
   const { user, press, takeCalls, unmount } = open(true)
   expect(await press(enterAndCtrlEnter)).toEqual(['Ctrl+Enter'])
   await user.click(screen.getByLabelText('answer'))

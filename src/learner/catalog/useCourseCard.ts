@@ -24,7 +24,7 @@ function enrollmentError(failure: unknown) {
     : 'courses:courseCard.cannotEnrollCourse'
 }
 
-/** Returns false as `isNewEnrollment` if the learner was already enrolled. Throws any other failure again. */
+/** Returns false if the learner was already enrolled. Throws any other failure again. */
 function acceptExistingEnrollment(failure: unknown) {
   if (statusOf(failure) !== 409) throw failure
   return false

@@ -101,7 +101,7 @@ test('keeps the reviews available if the favorites cannot be counted', async () 
   expect(screen.queryByText('Lỗi tải dữ liệu')).toBeNull()
 })
 
-test('shows an error until the favorites are loaded', async () => {
+test('removes the error when the favorites are loaded at a later attempt', async () => {
   const { replaceResponse } = await startServer(1)
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const failing = replaceResponse('/favorite-vocabularies', 500)

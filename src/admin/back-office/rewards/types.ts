@@ -16,7 +16,7 @@ export interface Reward {
   description?: string | null
   category?: string | null
   price?: number | null
-  /** The value of the checkbox in the form. */
+  /** Whether the reward is switched on in its form. */
   is_active?: boolean | null
   /** Whether learners can buy the reward. The list shows this field. */
   is_available?: boolean | null

@@ -18,7 +18,7 @@ const sent = () => server.requests.filter(({ method }) => method === 'POST')
 const press = async (user: ReturnType<typeof renderAt>, key: string, name: string) =>
   user.click((await row(key)).getByRole('button', { name }))
 
-test('saves a boolean as false, and shows the stored text "false" as False', async () => {
+test('sends a boolean as a boolean, and shows a setting that is stored as the text "false" as switched off', async () => {
   const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
   expect((await row('hints')).getByText('False')).toBeVisible()
   expect((await row('maintenance')).queryByRole('button', { name: 'Delete' })).toBeNull()

@@ -1,6 +1,6 @@
 import { toArray } from '@/api/responses'
 
-/** A recording of a record's text by one voice. */
+/** The text of a record, such as a word or a sentence, spoken by one voice. */
 export interface Audio {
   id: number
   audioable_type: string
