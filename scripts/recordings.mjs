@@ -36,7 +36,7 @@ function saveExercise(topicId, files) {
   const padFilters = files.map((_, i) => `[${i}]apad=pad_dur=${pause}[p${i}]`).join(';')
   const paddedLabels = files.map((_, i) => `[p${i}]`).join('')
   encode(
-    getRecordingPath('exercise', topicId),
+    getFile('exercise', topicId),
     ...files.flatMap((file) => ['-i', file]),
     '-filter_complex',
     `${padFilters};${paddedLabels}concat=n=${files.length}:v=0:a=1`,

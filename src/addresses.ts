@@ -62,7 +62,7 @@ export const addresses = {
 
   unauthorized: '/401',
   forbidden: '/403',
-  /** This address needs no route, because every address without a route shows the not-found page. */
+  /** Has no route of its own: every address without a route shows the not-found page. */
   notFound: '/404',
   contact: '/contact',
   serverError: '/500',

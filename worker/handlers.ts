@@ -144,8 +144,7 @@ async function respondWithRange(fullResponse: Response, range: string): Promise<
   const canBeDivided = ok && firstByte !== undefined && !headers.has('Content-Encoding')
   if (!canBeDivided) return fullResponse
 
-  const isWholeFileRequested = range === wholeFileRange
-  if (isWholeFileRequested) {
+  if (range === wholeFileRange) {
     const fileSize = Number(headers.get('Content-Length'))
     if (!fileSize) return fullResponse
     const { body } = fullResponse

@@ -18,8 +18,15 @@ import { findLevel, newVocabulary, normalizeSpelling, vocabularies } from '../la
 import { readTextFields } from '../language/vocabularyTools'
 import { addResource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
-import type { Row, Store } from '../store'
-import { listCards, flashcardSets, findLessonId, newFlashcardSet } from './flashcards'
+import type { Row, Store, Table } from '../store'
+import {
+  listCards,
+  flashcardSets,
+  findLessonId,
+  newFlashcardSet,
+  sentenceCards,
+  vocabularyCards,
+} from './flashcards'
 
 /** A card in a request from the form. */
 interface SentCard {
@@ -44,8 +51,8 @@ interface AnyCard extends Row {
   sentence_id?: number
 }
 
-const cardTable = (store: Store, kind: ItemKind) =>
-  store.table<AnyCard>(kind === 'vocabulary' ? 'flashcard_vocabularies' : 'flashcard_sentences')
+const cardTable = (store: Store, kind: ItemKind): Table<AnyCard> =>
+  kind === 'vocabulary' ? vocabularyCards(store) : sentenceCards(store)
 
 /** Returns the ids of the words or sentences in a set. */
 const getItemIds = (store: Store, setId: number, kind: ItemKind) =>

@@ -64,18 +64,18 @@ function saveAudio(
   sent: SentAudio,
   existing?: Audio,
 ) {
-  const fileUrl = sent.file // the file itself is already stored
+  const newPath = sent.file // the file itself is already stored
   const fields = {
     voice_id: Number(sent.voice_id) || null,
     is_default: sent.is_default === '1',
   }
   if (existing) {
-    audios(store).update(existing.id, { ...fields, audio_url: fileUrl || existing.audio_url })
-  } else if (fileUrl) {
+    audios(store).update(existing.id, { ...fields, audio_url: newPath || existing.audio_url })
+  } else if (newPath) {
     audios(store).insert({
       audioable_type: ownerType(owner),
       audioable_id,
-      audio_url: fileUrl,
+      audio_url: newPath,
       created_at: new Date().toISOString(),
       ...fields,
     })

@@ -14,8 +14,8 @@ export interface Data<T> {
 type PartialPaging = Partial<PaginationMeta>
 
 /**
- * One page of rows. Depending on the endpoint, the paging is in `meta`, in `pagination` or beside
- * `data`. Endpoints that return the whole list may send no paging.
+ * A response with one page of a list. Depending on the endpoint, the paging is in `meta`, in
+ * `pagination` or beside `data`. Endpoints that return the whole list may send no paging.
  */
 export type PagedResponse<T> = Data<T[]> & {
   meta?: PartialPaging | null

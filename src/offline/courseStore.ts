@@ -36,12 +36,11 @@ export function courseStoreKey(kind: string, argument: unknown): string {
   return kind === 'slug' || kind === 'id' ? `${kind}:${String(argument)}` : ''
 }
 
-const withEntry = <K, V>(map: ReadonlyMap<K, V>, key: K, value: V): ReadonlyMap<K, V> =>
-  new Map(map).set(key, value)
-
-function withoutEntry<K, V>(map: ReadonlyMap<K, V>, key: K): ReadonlyMap<K, V> {
+/** Returns a copy of the map with this entry, or without the entry if the value is null. */
+function withEntry<K, V>(map: ReadonlyMap<K, V>, key: K, value: V | null): ReadonlyMap<K, V> {
   const copy = new Map(map)
-  copy.delete(key)
+  if (value === null) copy.delete(key)
+  else copy.set(key, value)
   return copy
 }
 
@@ -55,14 +54,10 @@ function setLoading(key: string, isLoading: boolean) {
 }
 
 const setError = (key: string, error: Error | null) =>
-  courseState.setState(({ errors }) => ({
-    errors: error ? withEntry(errors, key, error) : withoutEntry(errors, key),
-  }))
+  courseState.setState(({ errors }) => ({ errors: withEntry(errors, key, error) }))
 
 const setRequest = (key: string, request: Promise<unknown> | null) =>
-  courseState.setState(({ requests }) => ({
-    requests: request ? withEntry(requests, key, request) : withoutEntry(requests, key),
-  }))
+  courseState.setState(({ requests }) => ({ requests: withEntry(requests, key, request) }))
 
 /** Runs an operation and publishes its request, loading flag and error in the state. */
 function trackRequest<Result>(kind: string, argument: unknown, operation: () => Promise<Result>) {

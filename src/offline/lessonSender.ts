@@ -50,8 +50,8 @@ async function sendLesson(lesson: UnsentLesson): Promise<Outcome> {
 }
 
 /**
- * Sends a user's waiting lessons in their order. Returns only the outcome of the last one, which is
- * the lesson that the user has just finished.
+ * Sends a user's waiting lessons in their order. Returns the outcome of the last lesson that was
+ * sent.
  */
 export async function sendUnsentLessons(userId: number): Promise<Outcome> {
   const token = stored.get(accessTokenKey)

@@ -30,7 +30,7 @@ export interface ExamQuestionMetadata {
 }
 
 /**
- * What learners do in a question. This decides how answers are marked, and which options the
+ * The learner's task in a question. The task decides how answers are marked, and which options the
  * question needs.
  */
 export type ExamTask = 'write' | 'order' | 'choose' | 'match' | 'speak'

@@ -1,7 +1,7 @@
 import { type ReactNode, createContext, use, useEffect, useMemo } from 'react'
 import { type RequestOptions, accessTokenKey, apiClient, transcriptionClient } from '@/api/client'
 import type { User } from '@/records/user'
-import { get, getRecord, path, post, statusOf } from '@/api/request'
+import { getRecord, path, post, statusOf } from '@/api/request'
 import { stored } from '@/api/stored'
 import { i18n } from '@/i18n'
 import { loadSignInService, prepareSignIn } from '@/platform/identity'
@@ -121,7 +121,7 @@ async function refreshOrRestoreUser() {
  */
 async function signOutIfTokenExpired() {
   const isSameUser = createSameUserCheck()
-  const status = await get(path`/user`, null).then(() => undefined, statusOf)
+  const status = await fetchUser().then(() => undefined, statusOf)
   if (status !== 401 || !isSameUser()) return
   await announceUserChange()
   stored.remove(accessTokenKey)

@@ -1,5 +1,6 @@
 import { Star } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
+import { useStableCallback } from '@/ui/action'
 
 interface XpToastProps {
   xp?: number
@@ -16,8 +17,7 @@ const phaseDurations = { shown: 3000, leaving: 500 }
  */
 export function XpToast({ xp = 0, message = '', show = false, onClose }: XpToastProps) {
   const [phase, setPhase] = useState<'hidden' | 'shown' | 'leaving'>('hidden')
-  const latestOnClose = useRef(onClose)
-  latestOnClose.current = onClose
+  const handleClose = useStableCallback(() => onClose?.())
 
   useEffect(() => {
     if (show) setPhase('shown')
@@ -27,11 +27,11 @@ export function XpToast({ xp = 0, message = '', show = false, onClose }: XpToast
     if (phase === 'hidden') return
     const showNextPhase = () => {
       setPhase(phase === 'shown' ? 'leaving' : 'hidden')
-      if (phase === 'leaving') latestOnClose.current?.()
+      if (phase === 'leaving') handleClose()
     }
     const timer = setTimeout(showNextPhase, phaseDurations[phase])
     return () => clearTimeout(timer)
-  }, [phase])
+  }, [phase, handleClose])
 
   return (
     <div role="status" className="fixed top-20 right-4 z-50">

@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useEffect, useRef } from 'react'
+import { useStableCallback } from './action'
 
 /**
  * Closes an open panel when the user presses Escape or clicks outside. Put the returned handlers on
@@ -6,20 +7,19 @@ import { type KeyboardEvent, useEffect, useRef } from 'react'
  * inside, because React events bubble through portals.
  */
 export function useDismiss(isOpen: boolean, close: () => void) {
-  const latestClose = useRef(close)
-  latestClose.current = close
+  const closePanel = useStableCallback(close)
   const wasPressInside = useRef(false)
 
   useEffect(() => {
     if (!isOpen) return
     wasPressInside.current = false // forget the press that opened the panel
     const handlePress = () => {
-      if (!wasPressInside.current) latestClose.current()
+      if (!wasPressInside.current) closePanel()
       wasPressInside.current = false
     }
     document.addEventListener('mousedown', handlePress)
     return () => document.removeEventListener('mousedown', handlePress)
-  }, [isOpen])
+  }, [isOpen, closePanel])
 
   return {
     onMouseDownCapture: () => {

@@ -2,7 +2,7 @@ import { FilterBar, type Option, Options, ShownRows } from '@/admin/kit/parts'
 import { FilterButtons } from '@/admin/kit/filterForm'
 import { SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { PageBar } from '@/ui/PageBar'
+import { PageBar, getNearbyPages } from '@/ui/PageBar'
 
 interface SearchBarProps {
   placeholder: string
@@ -50,14 +50,12 @@ interface FirstPagesBarProps {
   onPageChange: (page: number) => void
 }
 
-const maxNumberedPages = 5
-
 /** Numbers the first five pages. The button "Sau" (next) leads to the others. */
 export const FirstPagesBar = ({ list, onPageChange }: FirstPagesBarProps) => (
   <PageBar
     currentPage={list.currentPage}
     lastPage={list.lastPage}
-    pages={Array.from({ length: Math.min(maxNumberedPages, list.lastPage) }, (_, i) => i + 1)}
+    pages={getNearbyPages(1, list.lastPage)}
     onPageChange={onPageChange}
     back={{ wide: 'Trước', narrow: 'Trước' }}
     forward={{ wide: 'Sau', narrow: 'Sau' }}

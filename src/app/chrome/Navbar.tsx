@@ -4,7 +4,7 @@ import { addresses } from '@/addresses'
 import type { User } from '@/records/user'
 import { useAuth } from '@/session/AuthProvider'
 import { buttonClass } from '@/ui/Button'
-import { useStatusBarMargin } from '@/ui/shellMargin'
+import { useStatusBarMargin } from '@/ui/topBar'
 import { navigationBar } from '@/session/page'
 import { LanguagePicker } from './LanguagePicker'
 

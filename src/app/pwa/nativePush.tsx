@@ -6,7 +6,7 @@ import { currentUser, useSession } from '@/session/user'
 import { toast } from '@/ui/toast'
 
 let pushToken: string | undefined
-/** The user for whom the push token was last sent, successfully or not. */
+/** The user for whom the push token was sent. Undefined again if no response came. */
 let attemptedForUserId: number | undefined
 
 /**

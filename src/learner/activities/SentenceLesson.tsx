@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react'
-import { useSearchParams } from 'react-router'
 import { ActivityFrame } from '@/learner/activity-kit/ActivityFrame'
 import { type LessonAttempt, useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
 import {
@@ -35,9 +34,9 @@ export function SentenceLesson({
 }: Props) {
   const loaded = useSentenceExercise(exerciseId, audioPrefetch)
   const exerciseLessonId = loaded.data?.exercise.lesson_id ?? null
-  const addressLessonId = useSearchParams()[0].get('lesson')
+  // Without a `lessonId`, the attempt uses the one in the address.
   const attempt = useLessonAttempt({
-    lessonId: lessonIdFrom === 'exercise' ? exerciseLessonId : addressLessonId,
+    lessonId: lessonIdFrom === 'exercise' ? exerciseLessonId : undefined,
   })
   return (
     <ActivityFrame

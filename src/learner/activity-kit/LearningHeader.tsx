@@ -5,7 +5,7 @@ import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { IconButton } from '@/ui/Button'
 import { useDismiss } from '@/ui/dismiss'
-import { useStatusBarMargin } from '@/ui/shellMargin'
+import { fullWidthBarClass, useStatusBarMargin } from '@/ui/topBar'
 
 type Setter = (value: boolean) => void
 
@@ -67,8 +67,7 @@ export function LearningHeader({
 
   return (
     <header
-      // The border image extends the white background across the whole window, beyond the page's column.
-      className={`sticky top-0 z-30 w-full bg-white px-2 [border-image:linear-gradient(white_calc(100%-1px),var(--color-line)_0)_fill_0//0_100vw] sm:px-4 ${className}`}
+      className={`sticky top-0 z-30 w-full bg-white px-2 sm:px-4 ${fullWidthBarClass} ${className}`}
     >
       <div
         className={`grid h-14 grid-cols-[1fr_minmax(0,auto)_1fr] items-center gap-2 ${shellMargin}`}

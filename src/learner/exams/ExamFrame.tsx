@@ -2,7 +2,7 @@ import { ArrowLeft, Flag } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useIssueReporting } from '@/learner/activity-kit/IssueReporting'
 import { Button, IconButton } from '@/ui/Button'
-import { useStatusBarMargin } from '@/ui/shellMargin'
+import { fullWidthBarClass, useStatusBarMargin } from '@/ui/topBar'
 import { useGoBack } from '@/ui/navigation'
 
 interface ExamFrameProps {
@@ -14,10 +14,6 @@ interface ExamFrameProps {
   lang?: 'vi' | 'en'
   children: ReactNode
 }
-
-/** Draws the white background and its bottom line across the whole window, beyond the centred column. */
-const fullWidthBackground =
-  '[border-image:linear-gradient(white_calc(100%-1px),var(--color-line)_0)_fill_0//0_100vw]'
 
 /** The header and layout that all exam pages share. */
 export function ExamFrame({
@@ -31,7 +27,7 @@ export function ExamFrame({
   const reporting = useIssueReporting()
   return (
     <div lang={lang} className="mx-auto flex w-full max-w-4xl grow flex-col">
-      <header className={`sticky top-0 z-30 w-full bg-white px-2 sm:px-4 ${fullWidthBackground}`}>
+      <header className={`sticky top-0 z-30 w-full bg-white px-2 sm:px-4 ${fullWidthBarClass}`}>
         <div className={`flex h-14 items-center justify-between gap-2 ${statusBarMargin}`}>
           {backButton && <BackButton {...backButton} />}
           {headerContent}

@@ -131,18 +131,18 @@ function Affiliates() {
         </div>
       </PageTitle>
       <FilterForm {...filterFormProps}>
-        {(filter) => (
+        {(getFieldProps) => (
           <>
-            <SelectField label="Trạng thái" {...filter('active')}>
+            <SelectField label="Trạng thái" {...getFieldProps('active')}>
               <option value="">Tất cả trạng thái</option>
               <option value="1">Đang hoạt động</option>
               <option value="0">Đã tắt</option>
             </SelectField>
-            <SelectField label="Danh mục" {...filter('category')}>
+            <SelectField label="Danh mục" {...getFieldProps('category')}>
               <option value="">Tất cả danh mục</option>
               {renderOptions(categories.data?.categories)}
             </SelectField>
-            <SelectField label="Nhà cung cấp" {...filter('provider')}>
+            <SelectField label="Nhà cung cấp" {...getFieldProps('provider')}>
               <option value="">Tất cả nhà cung cấp</option>
               {renderOptions(providers.data?.providers)}
             </SelectField>

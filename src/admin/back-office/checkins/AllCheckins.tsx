@@ -1,5 +1,10 @@
 import { type Ref, useImperativeHandle } from 'react'
-import { handleRowChangeFailure, useRecordAction, useRemoval } from '@/admin/kit/actions'
+import {
+  type ReloadableList,
+  handleRowChangeFailure,
+  useRecordAction,
+  useRemoval,
+} from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { FilterBar } from '@/admin/kit/parts'
 import { TextField } from '@/ui/fields'
@@ -7,7 +12,6 @@ import { ListBody } from '@/ui/ListBody'
 import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
 import { type useListQuery, usePagedList } from '@/ui/usePagedList'
-import type { ReloadableList } from '@/admin/kit/actions'
 import {
   LearnerCell,
   SortField,

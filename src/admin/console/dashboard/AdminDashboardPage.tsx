@@ -16,8 +16,6 @@ const AdminDashboardPage = () => (
 )
 export default AdminDashboardPage
 
-const placeholderFigures = {}
-
 function Dashboard() {
   const [query, setQuery] = useState(lastThirtyDays)
   const system = useLoaded(null, fetchSystemStatistics, () =>
@@ -36,7 +34,7 @@ function Dashboard() {
           <div className="grid *:[grid-area:1/1]">
             {!system.data && <Loading />}
             <div className={system.data ? '' : 'invisible'}>
-              <SystemOverview figures={system.data ?? placeholderFigures} />
+              <SystemOverview figures={system.data ?? {}} />
             </div>
           </div>
         </>

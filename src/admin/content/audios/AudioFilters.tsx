@@ -18,23 +18,23 @@ export const AudioFilters = ({
   ...props
 }: FilterFormProps<Filters> & { voices: Voice[] }) => (
   <FilterForm {...props}>
-    {(filter) => (
+    {(getFieldProps) => (
       <>
         <TextField
           label="Tìm kiếm"
           type="search"
           placeholder="Tìm theo URL audio..."
-          {...filter('search')}
+          {...getFieldProps('search')}
         />
-        <SelectField label="Giọng đọc" {...filter('voice_id')}>
+        <SelectField label="Giọng đọc" {...getFieldProps('voice_id')}>
           <option value="">Tất cả giọng đọc</option>
           <Options of={voices.map(({ id, name }) => ({ value: String(id), label: name }))} />
         </SelectField>
-        <SelectField label="Loại đối tượng" {...filter('audioable_type')}>
+        <SelectField label="Loại đối tượng" {...getFieldProps('audioable_type')}>
           <option value="">Tất cả loại</option>
           <Options of={AUDIO_OWNER_TYPES} />
         </SelectField>
-        <SelectField label="Trạng thái mặc định" {...filter('is_default')}>
+        <SelectField label="Trạng thái mặc định" {...getFieldProps('is_default')}>
           <option value="">Tất cả</option>
           <option value="1">Mặc định</option>
           <option value="0">Không mặc định</option>

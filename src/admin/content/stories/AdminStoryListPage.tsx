@@ -133,15 +133,15 @@ function Stories() {
         </div>
       </PageTitle>
       <FilterForm {...filterFormProps}>
-        {(filter) => (
+        {(getFieldProps) => (
           <>
             <TextField
               label="Tìm kiếm"
               type="search"
               placeholder="Tìm theo tiêu đề, nội dung..."
-              {...filter('search')}
+              {...getFieldProps('search')}
             />
-            <SelectField label="Cấp độ" {...filter('level_id')}>
+            <SelectField label="Cấp độ" {...getFieldProps('level_id')}>
               <option value="">Tất cả cấp độ</option>
               {levels.map((level) => (
                 <option key={level.id} value={level.id}>
@@ -149,7 +149,7 @@ function Stories() {
                 </option>
               ))}
             </SelectField>
-            <SelectField label="Trạng thái" {...filter('active')}>
+            <SelectField label="Trạng thái" {...getFieldProps('active')}>
               <option value="">Tất cả trạng thái</option>
               <option value="1">Đang hoạt động</option>
               <option value="0">Đã tắt</option>

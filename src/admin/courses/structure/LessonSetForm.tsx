@@ -16,7 +16,6 @@ const kinds = [
 ] as const
 
 const noneChosenText = 'Vui lòng chọn ít nhất một loại bài học'
-const lessonsPerKind = 1
 
 interface LessonSetFormProps {
   topic: AdminTopic
@@ -32,10 +31,7 @@ export function LessonSetForm({ topic, onDone, close }: LessonSetFormProps) {
     validate: ({ chosen }) => ({ chosen: !chosen.length && noneChosenText }),
     onInvalid: () => window.alert(noneChosenText),
     save: ({ chosen }) =>
-      generateTopicLessonSet(
-        topic.id,
-        Object.fromEntries(chosen.map((kind) => [kind, lessonsPerKind])),
-      ),
+      generateTopicLessonSet(topic.id, Object.fromEntries(chosen.map((kind) => [kind, 1]))),
     async onSaved() {
       await onDone()
       close()

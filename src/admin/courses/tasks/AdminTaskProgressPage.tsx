@@ -40,9 +40,9 @@ export default function AdminTaskProgressPage() {
 
 function Steps({ taskId }: { taskId: string }) {
   const [search, setSearch] = useState('')
-  const loadedSteps = useLoaded(search, async (pageErrorText) => {
-    const response = await fetchAdminTaskProgresses(taskId, pageErrorText)
-    return { steps: response.data, isSearched: pageErrorText.trim() !== '' }
+  const loadedSteps = useLoaded(search, async (searchText) => {
+    const response = await fetchAdminTaskProgresses(taskId, searchText)
+    return { steps: response.data, isSearched: searchText.trim() !== '' }
   })
   const { data, loading, failure, reload, refreshSilently } = loadedSteps
   const list = { ...toEditableListFromField(loadedSteps, 'steps'), reload }
@@ -94,7 +94,7 @@ function Steps({ taskId }: { taskId: string }) {
       open(record)
     }
   const edit = withoutOldError(openForm)
-  const text = errorText || (failure ? 'Không thể tải danh sách Task Progress' : '')
+  const pageErrorText = errorText || (failure ? 'Không thể tải danh sách Task Progress' : '')
   const errorInDialog = errorText && (
     <div className="my-3">
       <Notice kind="error">{errorText}</Notice>
@@ -125,7 +125,7 @@ function Steps({ taskId }: { taskId: string }) {
       </PageTitle>
       <div className="mb-4 space-y-3">
         {success && <Notice kind="success">{success}</Notice>}
-        {text && <Notice kind="error">{text}</Notice>}
+        {pageErrorText && <Notice kind="error">{pageErrorText}</Notice>}
         <TextField
           label="Tìm kiếm"
           type="search"

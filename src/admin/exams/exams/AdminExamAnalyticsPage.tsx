@@ -61,11 +61,6 @@ export default function AdminExamAnalyticsPage() {
   )
 }
 
-const placeholders = {
-  scoreDistribution: 'Score distribution chart would be displayed here',
-  questionPerformance: 'Question performance analysis would be displayed here',
-}
-
 function Results({ attempts }: { attempts: AdminExamAttempt[] }) {
   const { totalAttempts, passRate, averageScore, averageTime } = summarizeAttempts(attempts)
   return (
@@ -76,11 +71,15 @@ function Results({ attempts }: { attempts: AdminExamAttempt[] }) {
         <Tile label="Average Score" value={`${averageScore.toFixed(1)}%`} />
         <Tile label="Average Time" value={formatDuration(averageTime)} />
       </div>
-      <DetailCard title="Score Distribution">{placeholders.scoreDistribution}</DetailCard>
+      <DetailCard title="Score Distribution">
+        Score distribution chart would be displayed here
+      </DetailCard>
       <DetailCard title="Recent Attempts">
         <DataTable label="Recent Attempts" columns={columns} rows={attempts.slice(0, 5)} />
       </DetailCard>
-      <DetailCard title="Question Performance">{placeholders.questionPerformance}</DetailCard>
+      <DetailCard title="Question Performance">
+        Question performance analysis would be displayed here
+      </DetailCard>
     </div>
   )
 }

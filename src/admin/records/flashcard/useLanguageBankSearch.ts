@@ -34,6 +34,7 @@ const searches = {
 export function useLanguageBankSearch(type: FlashcardSetType) {
   const [enteredText, setEnteredText] = useState('')
   const text = enteredText.trim()
+  // `useDebounced` needs the same object until the search changes.
   const query = useMemo(() => ({ type, text }), [type, text])
   const { data, loading, failure, reload } = useLoaded(
     useDebounced(query, 500),

@@ -19,7 +19,7 @@ export interface QuestionProps {
   onMicrophoneFailure?: () => void
 }
 
-export const submitErrorText = 'Không thể gửi câu trả lời. Vui lòng thử lại.'
+const submitErrorText = 'Không thể gửi câu trả lời. Vui lòng thử lại.'
 
 /**
  * Holds the learner's answer until it's submitted. `createPayloadOrError` returns the request body, or an error message

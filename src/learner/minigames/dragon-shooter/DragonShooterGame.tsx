@@ -4,11 +4,9 @@ import { ArcadeBar, ArcadeScreens, Lives } from '../arcade/ArcadeScreens'
 import { useArcadeGame } from '../arcade/useArcade'
 import { useCancellableTimers } from '../run'
 import { levels, powerUps } from './levels'
-import { type Area, createGame, fireShot, moveShip, advanceFrame } from './rules'
+import { type Area, createGame, fireShot, moveShip, advanceFrame, shipSize } from './rules'
 import { Sky } from './Sky'
 import { useHeldKeys } from './useHeldKeys'
-
-const halfShipSize = 25
 
 const getWindowSize = (): Area => ({ width: window.innerWidth, height: window.innerHeight })
 
@@ -78,7 +76,11 @@ export default function DragonShooterGame() {
         game={game}
         onSteer={(x, y) =>
           updateGame((currentGame) =>
-            moveShip(currentGame, { x: x - halfShipSize, y: y - halfShipSize }, getWindowSize()),
+            moveShip(
+              currentGame,
+              { x: x - shipSize[0] / 2, y: y - shipSize[1] / 2 },
+              getWindowSize(),
+            ),
           )
         }
         onShoot={shoot}

@@ -44,7 +44,7 @@ export interface Area {
 }
 
 type Size = [width: number, height: number]
-const shipSize: Size = [50, 50]
+export const shipSize: Size = [50, 50]
 const bulletSize: Size = [10, 20]
 const enemySize: Size = [60, 60]
 const powerUpSize: Size = [40, 40]

@@ -1,5 +1,6 @@
 import { Volume2 } from 'lucide-react'
 import { useTranslation } from '@/i18n'
+import { vietnamesePhrase } from '@/learner/activity-kit/phrase'
 import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import { IconButton } from '@/ui/Button'
 import type { Idiom } from './service'
@@ -33,7 +34,7 @@ export function IdiomCard({ idiom, onPlay, onOpen }: IdiomCardProps) {
           {idiom.ipa}
         </p>
       )}
-      <PhraseLine text={idiom.word_vn ?? ''} lang="vi" className="line-clamp-2" />
+      <PhraseLine {...vietnamesePhrase(idiom.word_vn)} className="line-clamp-2" />
       <button
         type="button"
         onClick={onOpen}

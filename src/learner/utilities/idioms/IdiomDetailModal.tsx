@@ -2,6 +2,7 @@ import { Volume2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { apiStorageUrl } from '@/api/media'
+import { englishPhrase, vietnamesePhrase } from '@/learner/activity-kit/phrase'
 import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
@@ -30,7 +31,7 @@ export function IdiomDetailModal({ idiom, onPlay, onClose }: IdiomDetailModalPro
               {idiom.ipa}
             </p>
           )}
-          <PhraseLine text={idiom.word_vn ?? ''} lang="vi" className="text-lg" />
+          <PhraseLine {...vietnamesePhrase(idiom.word_vn)} className="text-lg" />
           <Button onClick={() => onPlay(idiom)}>
             <Volume2 aria-hidden className="size-5" /> {t('common:player.play')}
           </Button>
@@ -38,10 +39,9 @@ export function IdiomDetailModal({ idiom, onPlay, onClose }: IdiomDetailModalPro
             <section>
               <h3 className="mb-2 font-semibold">{t('utilities:idiomDictionary.example')}</h3>
               <div className="space-y-1 rounded-xl bg-slate-100 p-4">
-                <PhraseLine text={idiom.example} lang="en" isQuoted />
+                <PhraseLine {...englishPhrase(idiom.example)} isQuoted />
                 <PhraseLine
-                  text={idiom.example_vn ?? ''}
-                  lang="vi"
+                  {...vietnamesePhrase(idiom.example_vn)}
                   isQuoted
                   className="text-slate-600"
                 />

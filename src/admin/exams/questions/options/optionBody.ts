@@ -22,13 +22,12 @@ export const isFileContent = (contentType: string) =>
 export function createOptionBody(option: OptionToSend) {
   const { content_type, is_correct, text, file, fileUrl, order, metadata } = option
   const isFile = isFileContent(content_type)
-  const fileFieldName = content_type // "image" or "audio"
   return toFormData([
     ['content_type', content_type],
     ['is_correct', is_correct ? '1' : '0'],
     ['order', order],
     ['content', isFile ? fileUrl : text],
-    [fileFieldName, isFile ? file : null],
+    [content_type, isFile ? file : null], // the field of a file is called "image" or "audio"
     ['metadata', metadata],
   ])
 }

@@ -14,16 +14,6 @@ interface QuestionPageProps {
   question?: AdminExamQuestion
 }
 
-function getAddressAfterSave(examId: string, type: string, question?: AdminExamQuestion) {
-  const questionsAddress = adminAddressOf('examQuestions', { examId })
-  if (!question) return questionsAddress // The id of a new question isn't known here.
-  // Word-order questions need word tiles, which are created as options on a separate page.
-  const needsWordTiles = questionKind(type)?.task === 'order' && !question.options?.length
-  return needsWordTiles
-    ? adminAddressOf('examQuestionOptions', { examId, questionId: question.id })
-    : questionsAddress
-}
-
 /** The page that edits a question with its options, or creates one if there is no `question`. */
 export function QuestionPage({ examId, question }: QuestionPageProps) {
   const [error, setError] = useState('')
@@ -32,6 +22,14 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
   const goBack = useGoBack(questionsAddress)
   const saveQuestion = useSaveQuestion(examId, question)
   const action = question ? 'update' : 'create'
+  const getAddressAfterSave = (type: string) => {
+    if (!question) return questionsAddress // The id of a new question isn't known here.
+    // Word-order questions need word tiles, which are created as options on a separate page.
+    const needsWordTiles = questionKind(type)?.task === 'order' && !question.options?.length
+    return needsWordTiles
+      ? adminAddressOf('examQuestionOptions', { examId, questionId: question.id })
+      : questionsAddress
+  }
   return (
     <>
       <BackLink to={questionsAddress} label="Back to Questions" />
@@ -45,7 +43,7 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
           }}
           onSaved={(type) => {
             if (!question) toast.success('Câu hỏi đã được tạo thành công')
-            navigateAfterSave(getAddressAfterSave(examId, type, question))
+            navigateAfterSave(getAddressAfterSave(type))
           }}
           onRefused={({ failure, errorSummary }) => {
             console.error(`Failed to ${action} question:`, failure)
