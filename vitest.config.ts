@@ -8,6 +8,12 @@ const alias = {
   '#server': here('server'),
 }
 
+// Newer versions of Node.js have a `localStorage` of their own, which would hide the one of the tests' DOM.
+const withoutWebStorage = '--no-experimental-webstorage'
+const execArgv = process.allowedNodeEnvironmentFlags.has(withoutWebStorage)
+  ? [withoutWebStorage]
+  : []
+
 export default defineConfig({
   test: {
     projects: [
@@ -20,6 +26,7 @@ export default defineConfig({
           environment: 'happy-dom',
           environmentOptions: { happyDOM: { url: 'http://localhost:3000/' } },
           setupFiles: 'src/testing/setup.ts',
+          execArgv,
           restoreMocks: true,
           testTimeout: 20_000,
           hookTimeout: 20_000,

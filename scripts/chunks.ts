@@ -1,5 +1,5 @@
 import { resolve } from 'node:path'
-import type { Rolldown } from 'vite'
+import { type Rolldown, normalizePath } from 'vite'
 
 type Modules = Pick<Rolldown.PluginContext, 'getModuleInfo'>
 
@@ -18,9 +18,10 @@ export function collectImports(id: string, modules: Modules) {
  * group.
  */
 function createModuleGroup(...files: string[]) {
+  const fileIds = files.map((file) => normalizePath(resolve(file)))
   let ids: Set<string> | undefined
   const includes = (id: string, modules: Modules) =>
-    (ids ??= new Set(files.flatMap((file) => [...collectImports(resolve(file), modules)]))).has(id)
+    (ids ??= new Set(fileIds.flatMap((fileId) => [...collectImports(fileId, modules)]))).has(id)
   const isShared = (id: string, modules: Modules) =>
     includes(id, modules) &&
     modules.getModuleInfo(id)!.importers.some((importer) => !includes(importer, modules))

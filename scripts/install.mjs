@@ -4,6 +4,12 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 export const run = (command, args, env = {}) =>
   execFileSync(command, args, { stdio: 'inherit', env: { ...process.env, ...env } })
 
+/**
+ * Runs a program of an installed package, such as "vite/bin/vite.js". Windows can't start these
+ * programs by their names, because `npm` and `npx` are scripts there.
+ */
+export const runTool = (file, args) => run(process.execPath, [`node_modules/${file}`, ...args])
+
 /** Installs the packages, unless the installed ones match the lock file. */
 export function installPackages() {
   const lock = readFileSync('package-lock.json', 'utf8')
@@ -11,7 +17,10 @@ export function installPackages() {
   if (existsSync(installed) && readFileSync(installed, 'utf8') === lock) return
   console.log('Installing packages…')
   // The build needs the development packages, even if `NODE_ENV` is "production".
-  run('npm', ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'])
+  const args = ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error']
+  const npm = process.env.npm_execpath // set by `npm start` and `npm test`
+  if (npm) run(process.execPath, [npm, ...args])
+  else run('npm', args)
   writeFileSync(installed, lock)
 }
 
@@ -45,6 +54,6 @@ export function installChromium() {
       DEBIAN_FRONTEND: 'noninteractive',
     })
   } else {
-    run('npx', ['playwright-core', 'install', 'chromium'])
+    runTool('playwright-core/cli.js', ['install', 'chromium'])
   }
 }

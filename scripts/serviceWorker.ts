@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import { readFileSync, writeFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
-import { type Plugin, type Rolldown, build } from 'vite'
+import { type Plugin, type Rolldown, build, normalizePath } from 'vite'
 import { browsers } from './browsers.ts'
 import { collectImports } from './chunks.ts'
 import { workerAddress } from '../src/platform/worker.ts'
@@ -15,7 +15,7 @@ type Bundle = Rolldown.OutputBundle
 const startModulePattern = /\/src\/(app\/chrome\/|ui\/Toaster|learner\/catalog\/CoursesPage)/
 
 /** Every page that plays lessons imports this module. */
-const lessonAttemptModule = resolve('src/learner/activity-kit/lessonAttempt.ts')
+const lessonAttemptModule = normalizePath(resolve('src/learner/activity-kit/lessonAttempt.ts'))
 
 /** Returns the wanted chunks with everything they import, including style sheets. */
 function collectFiles(bundle: Bundle, isWanted: (chunk: Rolldown.OutputChunk) => boolean) {

@@ -1,5 +1,4 @@
-import { spawn } from 'node:child_process'
-import { installPackages, run } from './install.mjs'
+import { installPackages, runTool } from './install.mjs'
 
 const isDevelopment = process.argv.includes('--dev')
 // By default, build a client that uses the local server instead of the cloud services.
@@ -9,13 +8,9 @@ installPackages()
 // To run several servers at the same time, set `DIST` to a different build folder for each.
 process.env.DIST ||= 'dist'
 if (!isDevelopment) {
-  run('npx', ['vite', 'build', '--logLevel=warn', '--emptyOutDir', `--outDir=${process.env.DIST}`])
+  const outDir = `--outDir=${process.env.DIST}`
+  runTool('vite/bin/vite.js', ['build', '--logLevel=warn', '--emptyOutDir', outDir])
 }
 
-const server = spawn(
-  process.execPath,
-  ['--import', 'tsx', 'server/main.ts', ...(isDevelopment ? ['--dev'] : [])],
-  { stdio: 'inherit' },
-)
-server.on('exit', (code) => process.exit(code ?? 0))
-for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => server.kill(signal))
+await import('tsx') // lets Node.js import TypeScript
+await import('../server/main.ts')

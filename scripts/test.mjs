@@ -1,14 +1,14 @@
 import { readFileSync, rmSync } from 'node:fs'
-import { installChromium, installPackages, run } from './install.mjs'
+import { installChromium, installPackages, runTool } from './install.mjs'
 
 const report = 'node_modules/.test-report.json'
 
 installPackages()
 installChromium()
-const runCheck = (name, command, args) => {
+const runCheck = (name, file, args) => {
   console.log(`\n${name}`)
   try {
-    run('npx', [command, ...args])
+    runTool(file, args)
     return true
   } catch {
     return false
@@ -17,16 +17,16 @@ const runCheck = (name, command, args) => {
 
 const checks = [
   ...['client', 'worker', 'node'].map((project) =>
-    runCheck(`Types: ${project}`, 'tsc', ['-p', `tsconfig.${project}.json`]),
+    runCheck(`Types: ${project}`, 'typescript/bin/tsc', ['-p', `tsconfig.${project}.json`]),
   ),
-  runCheck('Lint', 'oxlint', ['-c', 'oxlint.config.mjs']),
-  runCheck('Format', 'oxfmt', ['--check']),
+  runCheck('Lint', 'oxlint/bin/oxlint', ['-c', 'oxlint.config.mjs']),
+  runCheck('Format', 'oxfmt/bin/oxfmt', ['--check']),
 ]
 let failed = checks.filter((hasPassed) => !hasPassed).length
 
 rmSync(report, { force: true })
 const reporters = ['--reporter=default', '--reporter=json', `--outputFile=${report}`]
-const testsPass = runCheck('Tests', 'vitest', ['run', ...reporters])
+const testsPass = runCheck('Tests', 'vitest/vitest.mjs', ['run', ...reporters])
 const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(report, 'utf8'))
 // If a test file can't be loaded, the report contains no failed test for it.
 if (!testsPass) failed += Math.max(1, numFailedTests)

@@ -1,6 +1,6 @@
 import { readFileSync, readdirSync } from 'node:fs'
 import { join, resolve } from 'node:path'
-import type { Plugin } from 'vite'
+import { type Plugin, normalizePath } from 'vite'
 
 const textsFolder = resolve('src/i18n')
 
@@ -27,7 +27,7 @@ export function texts(): Plugin {
     name: 'texts',
     apply: 'build',
     load(id) {
-      if (id !== join(textsFolder, 'files.ts')) return undefined
+      if (id !== normalizePath(join(textsFolder, 'files.ts'))) return undefined
       const languages = readdirSync(textsFolder, { withFileTypes: true }).filter((entry) =>
         entry.isDirectory(),
       )

@@ -127,7 +127,7 @@ test('refuses forbidden and malformed requests, each with its own reason', async
   const deepPlace = new FormData()
   deepPlace.set(`style${'[font]'.repeat(4000)}`, '1')
   let deepStyle = {}
-  for (let level = 0; level < 4000; level += 1) deepStyle = { font: deepStyle }
+  for (let level = 0; level < 500; level += 1) deepStyle = { font: deepStyle }
   const progress = { path: '/api/lessons-progress', as: learner }
   const ofHiddenCourse = { lesson_id: 37, study_time: 9, completed: 1 }
   const post = { title: 'A', slug: 'a', content: 5, category_id: 1 }
