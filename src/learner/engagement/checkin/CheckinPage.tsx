@@ -74,7 +74,7 @@ export default function CheckinPage() {
   })
 
   return (
-    <div className="max-w-2xl space-y-5">
+    <div className="space-y-5">
       <PageHeader title={t('gamification:checkin.title')} />
       {successMessage && <Notice kind="success">{successMessage}</Notice>}
       {errorKey && <Notice kind="error">{t(`gamification:checkin.${errorKey}`)}</Notice>}
@@ -85,8 +85,10 @@ export default function CheckinPage() {
           {today?.can_checkin && (
             <DailyCheckinCard status={today} onCheckin={checkIn} isLoading={isCheckingIn} />
           )}
-          <StreakCard stats={stats.data?.data} />
-          <CheckinWeekCalendar entries={week.data?.data ?? []} />
+          <div className="grid gap-5 lg:grid-cols-2">
+            <StreakCard stats={stats.data?.data} />
+            <CheckinWeekCalendar entries={week.data?.data ?? []} />
+          </div>
         </>
       )}
     </div>

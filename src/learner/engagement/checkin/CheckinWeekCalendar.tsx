@@ -30,28 +30,34 @@ export function CheckinWeekCalendar({ entries }: { entries: CheckinCalendarEntry
             ? 'bg-slate-200'
             : 'bg-slate-50'
         return (
-          <li key={day} aria-current={day === today ? 'date' : undefined} className="text-center">
+          <li
+            key={day}
+            aria-current={day === today ? 'date' : undefined}
+            className="flex flex-col text-center"
+          >
             <span className="mb-1 block text-xs font-medium text-slate-600">
               {t(`gamification:checkin.calendar.dayLabels.${dayNames[i]}`)}
             </span>
             <span
-              className={`relative flex h-12 items-center justify-center rounded-xl ${backgroundClass} ${day === today ? 'ring-2 ring-brand-strong' : ''}`}
+              className={`flex grow items-center justify-center rounded-xl ${backgroundClass} ${day === today ? 'ring-2 ring-brand-strong' : ''}`}
             >
-              {streak > 0 ? (
-                <Flame
-                  role="img"
-                  aria-label={t('gamification:checkin.dailyCheckin.successTitle')}
-                  fill="currentColor"
-                  className={`animate-pulse ${getFlameClass(streak)}`}
-                />
-              ) : (
-                date.getDate()
-              )}
-              {streak > 3 && (
-                <span className="absolute -top-1 -right-1 min-w-5 rounded-full bg-red-700 px-1 text-xs leading-5 font-semibold text-white">
-                  {streak}
-                </span>
-              )}
+              <span className="relative flex size-12 max-w-full items-center justify-center">
+                {streak > 0 ? (
+                  <Flame
+                    role="img"
+                    aria-label={t('gamification:checkin.dailyCheckin.successTitle')}
+                    fill="currentColor"
+                    className={`animate-pulse ${getFlameClass(streak)}`}
+                  />
+                ) : (
+                  date.getDate()
+                )}
+                {streak > 3 && (
+                  <span className="absolute -top-1 -right-1 min-w-5 rounded-full bg-red-700 px-1 text-xs leading-5 font-semibold text-white">
+                    {streak}
+                  </span>
+                )}
+              </span>
             </span>
           </li>
         )

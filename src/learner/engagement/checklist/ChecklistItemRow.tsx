@@ -33,7 +33,7 @@ export function ChecklistItemRow({ item, onToggle }: ChecklistItemRowProps) {
         aria-checked={is_checked}
         aria-busy={isToggling}
         onClick={toggle}
-        className="flex w-full items-center gap-4 rounded-2xl p-4 text-left"
+        className="flex size-full items-center gap-4 rounded-2xl p-4 text-left"
       >
         <span
           className={`flex size-7 shrink-0 items-center justify-center rounded-full border-2 ${is_checked ? 'border-green-700 bg-green-700 text-white' : 'border-field bg-white'} ${isToggling ? 'animate-pulse' : ''}`}

@@ -46,7 +46,7 @@ export default function ChecklistPage() {
 
   if (loading) return <Loading />
   return (
-    <div className="max-w-2xl space-y-5">
+    <div className="space-y-5">
       <PageHeader
         icon={<ListChecks aria-hidden className="size-7 text-brand-strong" />}
         title={t('standardPages:checklist.title')}
@@ -68,7 +68,7 @@ export default function ChecklistPage() {
           </EmptyState>
         )
       ) : (
-        <ul className="space-y-3">
+        <ul className="grid gap-3 md:grid-cols-2">
           {todayItems.map((item) => (
             <ChecklistItemRow key={item.id} item={item} onToggle={toggleItem} />
           ))}
