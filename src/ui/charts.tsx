@@ -8,7 +8,6 @@ import {
   LineElement,
   LinearScale,
   PointElement,
-  Title,
   Tooltip,
 } from 'chart.js'
 import type { ReactNode } from 'react'
@@ -23,27 +22,34 @@ Chart.register(
   LineElement,
   LinearScale,
   PointElement,
-  Title,
   Tooltip,
 )
 Chart.defaults.font.family = "'Inter Variable', sans-serif"
+Chart.defaults.set({
+  datasets: { doughnut: { cutout: '75%' } },
+  plugins: { legend: { labels: { usePointStyle: true, pointStyle: 'circle', boxHeight: 7 } } },
+})
 if (matchMedia('(prefers-reduced-motion: reduce)').matches) Chart.defaults.animation = false
 
-/** A card around a chart. The chart fills the card's height. */
-export const ChartCard = ({
+interface ChartProps {
+  /** Shown above the chart. It inherits the size and weight of its font from the card around the chart. */
+  title: string
+  /** The height of the chart without its title. */
+  height?: string
+}
+
+const TitledChart = ({
+  title,
   height = 'h-80',
   children,
-}: {
-  height?: string
-  children: ReactNode
-}) => (
-  <div className="min-w-0 rounded-xl border border-line bg-white p-3">
+}: ChartProps & { children: ReactNode }) => (
+  <>
+    <h2 className="mb-4">{title}</h2>
     <div className={height}>{children}</div>
-  </div>
+  </>
 )
 
 const createOptions = (
-  title: string,
   legendPosition: 'top' | 'right' | 'bottom' = 'top',
   { hasTooltip = true } = {},
 ) => ({
@@ -51,7 +57,6 @@ const createOptions = (
   maintainAspectRatio: false,
   plugins: {
     legend: { position: legendPosition },
-    title: { display: true, text: title },
     tooltip: { enabled: hasTooltip },
   },
 })
@@ -67,8 +72,7 @@ interface Series {
   color: string
 }
 
-interface SeriesChartProps {
-  title: string
+interface SeriesChartProps extends ChartProps {
   labels: string[]
   series: Series[]
   /** The label of the vertical axis. */
@@ -82,7 +86,7 @@ const seriesProps = ({ title, labels, series, yTitle }: SeriesChartProps) => ({
     series.map(({ data }) => data),
   ),
   options: {
-    ...createOptions(title),
+    ...createOptions(),
     scales: {
       y: {
         beginAtZero: true,
@@ -94,32 +98,36 @@ const seriesProps = ({ title, labels, series, yTitle }: SeriesChartProps) => ({
 })
 
 export const LineChart = (props: SeriesChartProps) => (
-  <Line
-    {...seriesProps(props)}
-    data={{
-      labels: props.labels,
-      datasets: props.series.map(({ color, ...line }) => ({
-        ...line,
-        borderColor: `rgba(${color}, 1)`,
-        backgroundColor: `rgba(${color}, 0.2)`,
-        fill: true,
-        tension: 0.4,
-      })),
-    }}
-  />
+  <TitledChart {...props}>
+    <Line
+      {...seriesProps(props)}
+      data={{
+        labels: props.labels,
+        datasets: props.series.map(({ color, ...line }) => ({
+          ...line,
+          borderColor: `rgba(${color}, 1)`,
+          backgroundColor: `rgba(${color}, 0.2)`,
+          fill: true,
+          tension: 0.4,
+        })),
+      }}
+    />
+  </TitledChart>
 )
 
 export const BarChart = (props: SeriesChartProps) => (
-  <Bar
-    {...seriesProps(props)}
-    data={{
-      labels: props.labels,
-      datasets: props.series.map(({ color, ...bars }) => ({
-        ...bars,
-        backgroundColor: `rgba(${color}, 0.7)`,
-      })),
-    }}
-  />
+  <TitledChart {...props}>
+    <Bar
+      {...seriesProps(props)}
+      data={{
+        labels: props.labels,
+        datasets: props.series.map(({ color, ...bars }) => ({
+          ...bars,
+          backgroundColor: `rgba(${color}, 0.7)`,
+        })),
+      }}
+    />
+  </TitledChart>
 )
 
 interface Segment {
@@ -129,13 +137,12 @@ interface Segment {
   color: string
 }
 
-interface SegmentChartProps {
-  title: string
+interface SegmentChartProps extends ChartProps {
   segments: Segment[]
 }
 
 /** Takes the place of a chart whose values are all 0. */
-const greyRing = { data: [1], backgroundColor: '#e2e8f0' }
+const greyRing = { data: [1], backgroundColor: '#e2e8f0', borderWidth: 0 }
 
 const segmentProps = ({ title, segments }: SegmentChartProps) => {
   const labels = segments.map(({ label }) => label)
@@ -144,7 +151,7 @@ const segmentProps = ({ title, segments }: SegmentChartProps) => {
   const hasRoomBeside = window.innerWidth >= 640
   return {
     'aria-label': describeData(title, labels, [data]),
-    options: createOptions(title, hasRoomBeside ? 'right' : 'bottom', { hasTooltip: !isEmpty }),
+    options: createOptions(hasRoomBeside ? 'right' : 'bottom', { hasTooltip: !isEmpty }),
     data: {
       labels,
       datasets: [
@@ -161,5 +168,14 @@ const segmentProps = ({ title, segments }: SegmentChartProps) => {
   }
 }
 
-export const DoughnutChart = (props: SegmentChartProps) => <Doughnut {...segmentProps(props)} />
-export const PieChart = (props: SegmentChartProps) => <Pie {...segmentProps(props)} />
+export const DoughnutChart = (props: SegmentChartProps) => (
+  <TitledChart {...props}>
+    <Doughnut {...segmentProps(props)} />
+  </TitledChart>
+)
+
+export const PieChart = (props: SegmentChartProps) => (
+  <TitledChart {...props}>
+    <Pie {...segmentProps(props)} />
+  </TitledChart>
+)

@@ -1,9 +1,11 @@
-import { BarChart, ChartCard, LineChart } from '@/ui/charts'
+import { BarChart, LineChart } from '@/ui/charts'
 import type { ActivityStatistics } from '../statistics/service'
+
+const cardClass = 'min-w-0 rounded-xl border border-line p-4 text-lg font-semibold'
 
 export const ActivityCharts = ({ activity }: { activity: ActivityStatistics }) => (
   <div className="grid gap-4 lg:grid-cols-2">
-    <ChartCard>
+    <section className={cardClass}>
       <LineChart
         title="Hoạt Động Người Dùng Theo Thời Gian"
         labels={activity.labels}
@@ -12,8 +14,8 @@ export const ActivityCharts = ({ activity }: { activity: ActivityStatistics }) =
           { label: 'Người Dùng Mới', data: activity.new_users, color: '75, 192, 192' },
         ]}
       />
-    </ChartCard>
-    <ChartCard>
+    </section>
+    <section className={cardClass}>
       <BarChart
         title="Hoạt Động Học Tập Theo Thời Gian"
         labels={activity.labels}
@@ -26,6 +28,6 @@ export const ActivityCharts = ({ activity }: { activity: ActivityStatistics }) =
           { label: 'Lượt Thi', data: activity.exam_attempts, color: '153, 102, 255' },
         ]}
       />
-    </ChartCard>
+    </section>
   </div>
 )

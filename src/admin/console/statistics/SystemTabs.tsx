@@ -28,7 +28,7 @@ const Cards = ({ children }: { children: ReactNode }) => (
 
 export const ChartPanel = ({ title, children }: { title: string; children: ReactNode }) => (
   <DetailCard title={title} className="min-w-0">
-    <div className="h-80">{children}</div>
+    <div className="text-sm text-slate-600">{children}</div>
   </DetailCard>
 )
 
