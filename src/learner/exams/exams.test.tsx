@@ -195,7 +195,7 @@ test('hands in the exam without an answer if the server repeatedly fails to save
   await screen.findByText('Kết quả bài thi')
 })
 
-test('hands in an exam without a time limit at the third try when one answer can’t be sent', async () => {
+test('hands in an exam without a time limit when one answer can’t be sent at three tries without a long pause', async () => {
   vi.useFakeTimers({ now: Date.now(), shouldAdvanceTime: true })
   onTestFinished(() => void vi.useRealTimers())
   const { exams, questions } = examTables(server.store)
@@ -210,12 +210,16 @@ test('hands in an exam without a time limit at the third try when one answer can
   fireEvent.click(await screen.findByRole('radio', { name: 'morning' }))
   fireEvent.click(await button('Gửi câu trả lời'))
   await screen.findByText('✓ Chính xác!')
-  for (const presses of [1, 2, 3]) {
-    await act(() => vi.advanceTimersByTimeAsync(300_000))
+  const handInAfter = async (seconds: number) => {
+    await act(() => vi.advanceTimersByTimeAsync(seconds * 1000))
     fireEvent.click(await button('Nộp bài'))
-    if (presses < 3) await screen.findByText(/^Lỗi: .* câu hỏi 1\. Vui lòng thử lại/)
+  }
+  for (const pause of [60, 60, 300, 60]) {
+    await handInAfter(pause)
+    await screen.findByText(/^Lỗi: .* câu hỏi 1\. Vui lòng thử lại/)
     expect(requestsTo('/complete')).toEqual([])
   }
+  await handInAfter(60)
   await screen.findByText('Kết quả bài thi')
   await waitForToast('Không thể gửi câu trả lời của câu hỏi 1.')
 })

@@ -34,6 +34,8 @@ export function isFinalRefusal(failure: unknown) {
 
 /** After this time, an exam is handed in without the answers that still can't be sent. */
 const maxRetryTime = 60_000
+/** After a longer pause between two tries to hand in, the failures are counted anew: the server may work again. */
+const maxPauseBetweenTries = 120_000
 
 /** Sends the learner's answers. Stores unsent ones on the device until the server accepts them. */
 export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
@@ -103,6 +105,8 @@ export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
      * that names the missing answers instead, so that a single answer can't keep the exam from being handed in.
      */
     async sendUnsentBeforeHandIn() {
+      const pause = Date.now() - (failedHandInTimes.current.at(-1) ?? 0)
+      if (pause > maxPauseBetweenTries) failedHandInTimes.current = []
       await currentRequest.current?.catch(() => {})
       const failures = await sendAllUnsent()
       const isServerBusy = failures.some((failure) =>
