@@ -23,6 +23,7 @@ interface FieldProps {
   errors?: string[]
   /** Marks the field as invalid. Set this without `errors` if another field shows the message. */
   isInvalid?: boolean
+  /** With `[&>label]:sr-only`, only screen readers see the label. */
   className?: string
 }
 
@@ -47,12 +48,7 @@ export function Field({
   const id = givenId ?? ownId
   return (
     <div className={className}>
-      <label
-        htmlFor={id}
-        // A label that only screen readers see needs no margin. Browsers without `:has()` show a
-        // small one.
-        className="mb-1 block text-sm font-medium text-slate-700 has-[>.sr-only]:mb-0"
-      >
+      <label htmlFor={id} className="mb-1 block text-sm font-medium text-slate-700">
         {label}
         {hasRequiredMark && <span className="text-red-700"> *</span>}
       </label>

@@ -98,13 +98,13 @@ export function OrderEditor({ category, orderInputs }: OrderEditorProps) {
   return (
     <div className="flex items-center">
       <TextField
-        label={<span className="sr-only">Thứ tự của {category.name}</span>}
+        label={`Thứ tự của ${category.name}`}
         type="number"
         min={0}
         value={text}
         onChange={(typed) => orderInputs.setText(category, typed)}
         onBlur={() => orderInputs.resetInvalidText(category)}
-        className="w-20"
+        className="w-20 [&>label]:sr-only"
       />
       <IconButton
         icon={ArrowUp}

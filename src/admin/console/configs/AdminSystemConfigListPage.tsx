@@ -121,7 +121,8 @@ function SystemConfigs() {
         <div className="min-w-40">
           {pendingValues.isEdited(row) || (isBulk && selection.chosen.includes(row.id)) ? (
             <ConfigValueField
-              label={<span className="sr-only">{`Value of ${row.name}`}</span>}
+              label={`Value of ${row.name}`}
+              className="[&>label]:sr-only"
               type={row.type}
               value={pendingValues.valueOf(row)}
               onChange={(value) => pendingValues.set(row.id, value)}

@@ -1,14 +1,15 @@
-import { type ComponentProps, useState } from 'react'
+import { useState } from 'react'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { isSwitchedOn, parseJsonOrText, toText } from './configValues'
 
 interface ConfigValueFieldProps {
-  label: ComponentProps<typeof TextField>['label']
+  label: string
   type: string
   value: unknown
   onChange: (value: unknown) => void
   placeholder?: string
   rows?: number
+  className?: string
 }
 
 /** Renders the field that fits the type of the value. */
