@@ -52,9 +52,10 @@ test('fits the top bar into narrow windows, and the statistics onto a phone with
   expect((await label.boundingBox())!.width).toBeGreaterThan(60)
 })
 
-test('keeps buttons, progress bars and the selection visible with forced colours', async () => {
+test('keeps buttons, bars and the selection visible with forced colours', async () => {
   const page = await openPage('/courses', {
     forcedColors: 'active',
+    colorScheme: 'dark',
     as: await newEnrolledLearner(),
   })
   const favourites = page.getByRole('button', { name: 'Yêu thích', exact: true })
@@ -68,6 +69,10 @@ test('keeps buttons, progress bars and the selection visible with forced colours
   await favourites.click()
   await page.getByRole('heading').first().click()
   expect(await styleOf(favourites, 'outline-style')).toBe('solid')
+
+  await page.goto('/exams/1')
+  const background = await styleOf(page.locator('body'), 'background-color')
+  expect(await styleOf(page.locator('header'), 'border-image-source')).toContain(background)
 })
 
 test('wraps words that are wider than a phone’s screen', async () => {

@@ -1,9 +1,12 @@
 import { isNative } from '@/platform/bridge'
 import { useDeviceType } from './useDeviceType'
 
-/** Extends the white background and the bottom line of a top bar across the whole window, beyond the page's column. */
+/**
+ * Extends the white background and the bottom line of a top bar across the whole window, beyond the page's column.
+ * Systems with forced colours don't change a `border-image`, so it names their colours itself.
+ */
 export const fullWidthBarClass =
-  '[border-image:linear-gradient(white_calc(100%-1px),var(--color-line)_0)_fill_0//0_100vw]'
+  '[border-image:linear-gradient(var(--color-white)_calc(100%-1px),var(--color-line)_0)_fill_0//0_100vw] forced-colors:[--color-white:Canvas] forced-colors:[--color-line:CanvasText]'
 
 /** Returns a margin for top bars, because the phone shell draws the status bar over the page. */
 export function useStatusBarMargin() {
