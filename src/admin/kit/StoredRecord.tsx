@@ -8,6 +8,8 @@ import { FormContext } from './useRecordForm'
 interface StoredRecordProps<Id extends string | number, T> {
   id: Id
   load: (id: Id) => Promise<Data<T>>
+  /** Called after a failed load, but not after automatic reloads. */
+  onFailure?: (failure: unknown) => void
   /** Error text that replaces the form if the record can't be loaded. */
   errorText: string
   /** Renders the form, which mounts again for each record. */
@@ -25,10 +27,11 @@ export const StoredRecord = <Id extends string | number, T>(props: StoredRecordP
 function LoadedForm<Id extends string | number, T>({
   id,
   load,
+  onFailure,
   errorText,
   children,
 }: StoredRecordProps<Id, T>) {
-  const { data, loading } = useLoaded(id, load)
+  const { data, loading } = useLoaded(id, load, onFailure)
   const outerContext = use(FormContext)
   if (data?.data)
     return (

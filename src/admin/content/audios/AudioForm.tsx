@@ -7,7 +7,7 @@ import { CheckboxField, Field, SelectField, TextField } from '@/ui/fields'
 import { useObjectUrl } from '@/ui/useObjectUrl'
 import { Form } from '@/ui/Form'
 import { useLoaded } from '@/ui/useLoaded'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 
 interface AudioFormProps {
   audio?: Audio
@@ -16,7 +16,11 @@ interface AudioFormProps {
 }
 
 export function AudioForm({ audio, onSubmit, onCancel }: AudioFormProps) {
-  const voices = useLoaded(null, loadVoices)
+  const voices = useLoaded(
+    null,
+    () => fetchAdminVoices({ active: 1, paginate: false }),
+    () => toast.error('Không thể tải danh sách giọng đọc'),
+  )
   const form = useRecordForm<AudioFormRecord>({
     initial: {
       audioable_type: audio?.audioable_type ?? '',
@@ -106,11 +110,6 @@ export function AudioForm({ audio, onSubmit, onCancel }: AudioFormProps) {
     </Form>
   )
 }
-
-const loadVoices = () =>
-  fetchAdminVoices({ active: 1, paginate: false }).catch(
-    toastFailure('Không thể tải danh sách giọng đọc'),
-  )
 
 const audioTypes = ['mpeg', 'mp3', 'wav', 'ogg', 'mp4', 'm4a'].map((type) => `audio/${type}`)
 const maxFileSize = 10 * 1024 * 1024

@@ -6,7 +6,7 @@ import { useDebounced } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
 import { useLoaded } from '@/ui/useLoaded'
-import { toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 
 interface WordFieldProps {
   value: string
@@ -30,11 +30,10 @@ export function WordField({
   const debouncedText = useDebounced(text, 300)
   const { data, loading, reload } = useLoaded(
     searchesWhileTyping ? debouncedText : submittedText,
-    (keywords) =>
-      fetchAdminVocabularies({ keywords, per_page: 50 }).catch(
-        toastFailure(
-          searchesWhileTyping ? 'Không thể tải danh sách từ vựng' : 'Failed to load vocabularies',
-        ),
+    (keywords) => fetchAdminVocabularies({ keywords, per_page: 50 }),
+    () =>
+      toast.error(
+        searchesWhileTyping ? 'Không thể tải danh sách từ vựng' : 'Failed to load vocabularies',
       ),
   )
   const matches = data?.data ?? []

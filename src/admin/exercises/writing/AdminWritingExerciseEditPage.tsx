@@ -2,14 +2,12 @@ import { useNavigate, useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { PageTitle } from '@/admin/kit/parts'
 import { StoredRecord } from '@/admin/kit/StoredRecord'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { fetchAdminWriting } from './service'
 import { WritingExerciseForm } from './WritingExerciseForm'
 
 /** The error text after a failed load or a failed save. */
 const errorText = 'Đã xảy ra lỗi khi chỉnh sửa bài nghe. Vui lòng thử lại sau!'
-
-const loadExercise = (id: string) => fetchAdminWriting(id).catch(toastFailure(errorText))
 
 export default function AdminWritingExerciseEditPage() {
   const id = useParams().id!
@@ -18,7 +16,12 @@ export default function AdminWritingExerciseEditPage() {
   return (
     <>
       <PageTitle title="Chỉnh Sửa Bài Nghe" text="Cập nhật thông tin chi tiết của bài nghe." />
-      <StoredRecord id={id} load={loadExercise} errorText={errorText}>
+      <StoredRecord
+        id={id}
+        load={fetchAdminWriting}
+        onFailure={() => toast.error(errorText)}
+        errorText={errorText}
+      >
         {(exercise) => (
           <WritingExerciseForm
             exercise={exercise}

@@ -31,12 +31,8 @@ export const ConversationForm = ({ id, ...formProps }: ConversationFormProps) =>
   ) : (
     <StoredRecord
       id={id}
-      load={(conversationId) =>
-        fetchAdminConversation(conversationId).catch((failure: unknown) => {
-          formProps.onError?.(failure)
-          throw failure
-        })
-      }
+      load={fetchAdminConversation}
+      onFailure={formProps.onError}
       errorText="Không thể tải dữ liệu. Vui lòng thử lại sau."
     >
       {(conversation) => <Fields conversation={conversation} {...formProps} />}

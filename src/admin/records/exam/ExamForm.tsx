@@ -29,17 +29,16 @@ interface ExamFormProps extends FormProps {
 
 export function ExamForm({ id, ...formProps }: ExamFormProps) {
   if (id == null) return <Fields {...formProps} />
-  const reportAndRethrow = (failure: unknown): never => {
-    console.error('Failed to fetch exam details:', failure)
-    formProps.onError?.(failure)
-    throw failure
-  }
-  const loadExam = async (examId: number | string) => {
-    const { data } = await fetchAdminExam(examId).catch(reportAndRethrow)
-    return { data: data.exam }
-  }
   return (
-    <StoredRecord id={id} load={loadExam} errorText="Không thể tải bài kiểm tra">
+    <StoredRecord
+      id={id}
+      load={async (examId) => ({ data: (await fetchAdminExam(examId)).data.exam })}
+      onFailure={(failure) => {
+        console.error('Failed to fetch exam details:', failure)
+        formProps.onError?.(failure)
+      }}
+      errorText="Không thể tải bài kiểm tra"
+    >
       {(exam) => <Fields exam={exam} {...formProps} />}
     </StoredRecord>
   )

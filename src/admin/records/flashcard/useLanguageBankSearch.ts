@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react'
 import { useDebounced } from '@/ui/action'
 import { useLoaded } from '@/ui/useLoaded'
-import { toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { fetchAdminSentences } from '../sentence/service'
 import { fetchAdminVocabularies } from '../vocabulary/service'
 import { type BankItem, toSentenceItem, toWordItem } from './cards'
@@ -23,11 +23,10 @@ const searchSentences = async (text: string): Promise<BankItem[]> =>
     toSentenceItem,
   )
 
-const searches = {
-  vocabulary: (text: string) =>
-    searchWords(text).catch(toastFailure('Không thể tải danh sách từ vựng')),
-  sentence: (text: string) =>
-    searchSentences(text).catch(toastFailure('Không thể tải danh sách câu')),
+const searches = { vocabulary: searchWords, sentence: searchSentences }
+const loadErrorTexts = {
+  vocabulary: 'Không thể tải danh sách từ vựng',
+  sentence: 'Không thể tải danh sách câu',
 }
 
 /** Searches words or sentences half a second after the user has stopped typing. */
@@ -36,12 +35,14 @@ export function useLanguageBankSearch(type: FlashcardSetType) {
   const text = enteredText.trim()
   // `useDebounced` needs the same object until the search changes.
   const query = useMemo(() => ({ type, text }), [type, text])
+  const debouncedQuery = useDebounced(query, 500)
   const { data, loading, failure, reload } = useLoaded(
-    useDebounced(query, 500),
+    debouncedQuery,
     async (search) => ({
       type: search.type,
       items: await searches[search.type](search.text),
     }),
+    () => toast.error(loadErrorTexts[debouncedQuery.type]),
   )
   const items = data?.type === type ? data.items : undefined
   const isWaitingForNewType = !items && !failure

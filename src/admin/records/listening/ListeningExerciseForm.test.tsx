@@ -1,4 +1,4 @@
-import { cleanup, screen, waitFor } from '@testing-library/react'
+import { act, cleanup, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { exercises } from '#server/exercises/listening'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -33,15 +33,19 @@ test('requires a title, and passes the new exercise to onSuccess', async () => {
   })
 })
 
-test('keeps an exercise that is saved without an edit, and shows no fields when loading fails', async () => {
+test('keeps an exercise that is saved without an edit, and reports only the first of several failed loads', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const handlers = createHandlers()
   const storedExercise = exercises(server.store).get(1)
-  const refusal = server.replaceResponse('/admin/listening/exercises/1', 500)
+  const offline = server.goOffline()
   renderAt('/', <ListeningExerciseForm id="1" {...handlers} />)
   await waitFor(() => expect(handlers.onError).toHaveBeenCalledOnce())
+  offline.mockClear()
+  await act(async () => void window.dispatchEvent(new Event('online')))
+  expect(offline).toHaveBeenCalled()
+  expect(handlers.onError).toHaveBeenCalledOnce()
   expect(screen.queryByRole('textbox')).toBeNull()
-  refusal.mockRestore()
+  offline.mockRestore()
   cleanup()
   const user = renderAt('/', <ListeningExerciseForm id="1" {...handlers} />)
   await user.click(await screen.findByRole('button', { name: 'Sửa' }))

@@ -33,12 +33,8 @@ export const ListeningExerciseForm = ({ id, ...formProps }: ListeningExerciseFor
   ) : (
     <StoredRecord
       id={id}
-      load={() =>
-        fetchAdminListeningExercise(id).catch((failure: unknown) => {
-          formProps.onError(failure)
-          throw failure
-        })
-      }
+      load={fetchAdminListeningExercise}
+      onFailure={formProps.onError}
       errorText="Không thể tải bài nghe"
     >
       {(exercise) => <Fields exercise={exercise} {...formProps} />}

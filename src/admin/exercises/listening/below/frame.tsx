@@ -7,9 +7,10 @@ import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { FormContext } from '@/admin/kit/useRecordForm'
 import { fetchAdminListeningExercise } from '@/admin/records/listening/service'
 import type { ListeningExercise } from '@/admin/records/listening/types'
+import { ApiFailure } from '@/api/client'
 import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 
 /** Breadcrumb labels for the admin home page, the exercise list and an exercise without a title. */
 type BreadcrumbLabels = Record<'home' | 'list' | 'untitledExercise', string>
@@ -78,8 +79,10 @@ export function useBackToExercise() {
  * contain unsaved input.
  */
 export function useExerciseTitle(loadErrorText: string) {
-  const { data, loading, failure } = useLoaded(useParams().exerciseId!, (id) =>
-    fetchAdminListeningExercise(id).catch(toastFailure(loadErrorText)),
+  const { data, loading, failure } = useLoaded(
+    useParams().exerciseId!,
+    fetchAdminListeningExercise,
+    () => toast.error(loadErrorText),
   )
   return loading && !data && !failure ? undefined : (data?.data.title ?? '')
 }
@@ -151,15 +154,14 @@ export function EditingPage<Part extends { id: number }>({
   const { data } = useLoadedOrLeave(
     { exerciseId, partId },
     async () => {
-      const { data: exercise } = await fetchAdminListeningExercise(exerciseId).catch(
-        toastFailure('Không thể tải dữ liệu'),
-      )
+      const { data: exercise } = await fetchAdminListeningExercise(exerciseId)
       const part = getParts(exercise)?.find(({ id }) => String(id) === partId)
-      if (part) return { exerciseTitle: exercise.title, part }
-      toast.error(notFoundText)
-      throw new Error(notFoundText)
+      if (!part) throw new Error(notFoundText)
+      return { exerciseTitle: exercise.title, part }
     },
     link.to,
+    (failure) =>
+      toast.error(failure instanceof ApiFailure ? 'Không thể tải dữ liệu' : notFoundText),
   )
   const isPreviousPart = data && String(data.part.id) !== partId
   if (!data || isPreviousPart) return <Loading label={loadingText} />
