@@ -34,6 +34,14 @@ const columns: Column<Task>[] = [
 const showSaveError = (_: unknown, reason?: string) =>
   toast.error('Lỗi khi cập nhật nhiệm vụ', reason)
 
+function showGenerationError(failure: unknown) {
+  console.error('Error generating task with AI:', failure)
+  toast.error(
+    serverError(failure) ?? 'Không thể tạo nhiệm vụ bằng AI',
+    getLostResponseWarning(failure),
+  )
+}
+
 /** Focuses the form's heading, which also scrolls to the form below the list. */
 const focusHeading = (heading: HTMLElement | null) => heading?.focus()
 
@@ -61,24 +69,15 @@ export default function AdminTaskListPage() {
 
   async function generateTasks(task: Task | undefined, values: TaskGenerationFormValues) {
     const { aiProvider, lesson_id, prompt, level, count, study_time, sentences } = values
-    try {
-      await generateContent('tasks', aiProvider, {
-        lesson_id,
-        task_id: task?.id,
-        topic: prompt,
-        level,
-        task_count: Number(count),
-        study_time: Number(study_time),
-        sentence_id: sentences,
-      })
-    } catch (failure) {
-      console.error('Error generating task with AI:', failure)
-      toast.error(
-        serverError(failure) ?? 'Không thể tạo nhiệm vụ bằng AI',
-        getLostResponseWarning(failure),
-      )
-      throw failure
-    }
+    await generateContent('tasks', aiProvider, {
+      lesson_id,
+      task_id: task?.id,
+      topic: prompt,
+      level,
+      task_count: Number(count),
+      study_time: Number(study_time),
+      sentence_id: sentences,
+    })
     const engine = aiProvider === 'gemini' ? 'Gemini' : 'ChatGPT'
     toast.success(`Tạo nhiệm vụ bằng ${engine} thành công`)
     list.reload()
@@ -200,6 +199,7 @@ export default function AdminTaskListPage() {
               await generateTasks(record, values)
               close()
             }}
+            onError={showGenerationError}
             onCancel={close}
           />
         )}

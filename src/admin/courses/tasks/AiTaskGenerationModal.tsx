@@ -24,19 +24,20 @@ const initial = {
 export type TaskGenerationFormValues = typeof initial & { lesson_id: number }
 
 interface AiTaskGenerationModalProps {
-  /** Must show errors itself. If it rejects, the dialog stays open. */
+  /** If it rejects, the dialog stays open. */
   onSubmit: (values: TaskGenerationFormValues) => Promise<void>
+  onError: (failure: unknown) => void
   onCancel: () => void
 }
 
 /** The content of the dialog that generates tasks with AI. */
-export function AiTaskGenerationModal({ onSubmit, onCancel }: AiTaskGenerationModalProps) {
+export function AiTaskGenerationModal({ onSubmit, onError, onCancel }: AiTaskGenerationModalProps) {
   const [lesson, setLesson] = useState<AdminLesson | null>(null)
   const form = useRecordForm({
     initial,
     save: (values) => onSubmit({ ...values, lesson_id: lesson!.id }),
     onSaved() {},
-    onRefused() {},
+    onRefused: ({ failure }) => onError(failure),
   })
   const { values, busy } = form
   return (
