@@ -181,7 +181,7 @@ function renderToaster({ width, bottomOffset }: Place) {
       mobileOffset={offset}
       containerAriaLabel={i18n.t('navbar:notifications')}
       toastOptions={{
-        classNames: { closeButton: 'size-6!' },
+        classNames: { closeButton: 'size-6!', description: 'whitespace-pre-line' },
         closeButtonAriaLabel: i18n.t('common:close'),
       }}
       style={{ fontFamily: 'inherit', '--width': `${width}px`, ...readableColors } as object}

@@ -137,7 +137,7 @@ export function EmailRecords<Row extends { id: number }>({
 }: EmailRecordsProps<Row>) {
   return (
     <>
-      <EditPlace opening={editing} list={listWithStatistics}>
+      <EditPlace opening={editing} list={listWithStatistics} title={page.formTitle}>
         {(form) => <FormView title={page.formTitle}>{page.form(form)}</FormView>}
       </EditPlace>
       <div hidden={Boolean(editing)}>

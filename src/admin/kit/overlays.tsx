@@ -125,6 +125,11 @@ export const EditDialog = <Row extends WithId, EditedRow extends Row | null | un
   </RecordDialog>
 )
 
+interface EditPlaceProps<Row extends WithId, EditedRow> extends EditedRowProps<Row, EditedRow> {
+  /** The title in the form's `FormContext`. */
+  title?: string
+}
+
 /**
  * Like `EditDialog`, for a form inside the page. While `opening.isSaving` is true, the page must
  * disable the buttons that open another record. If a `FormContext` surrounds the form, its `setSaving`
@@ -133,14 +138,15 @@ export const EditDialog = <Row extends WithId, EditedRow extends Row | null | un
 export const EditPlace = <Row extends WithId, EditedRow extends Row | null | undefined>({
   opening,
   ...place
-}: EditedRowProps<Row, EditedRow>) =>
+}: EditPlaceProps<Row, EditedRow>) =>
   opening && <OpenedForm key={opening.key} opening={opening} {...place} />
 
 function OpenedForm<Row extends WithId, EditedRow extends Row | null | undefined>({
   opening,
   list,
+  title,
   children,
-}: EditedRowProps<Row, EditedRow> & { opening: Opening<EditedRow> }) {
+}: EditPlaceProps<Row, EditedRow> & { opening: Opening<EditedRow> }) {
   const { setSaving, record } = opening
   const setOuterFormSaving = use(FormContext)?.setSaving
   const setBothSaving = useCallback(
@@ -152,7 +158,12 @@ function OpenedForm<Row extends WithId, EditedRow extends Row | null | undefined
   )
   return (
     <FormContext
-      value={{ isEdit: Boolean(record), setSaving: setBothSaving, reload: list.refreshSilently }}
+      value={{
+        title,
+        isEdit: Boolean(record),
+        setSaving: setBothSaving,
+        reload: list.refreshSilently,
+      }}
     >
       {children({ ...opening, onSaved: createSaveHandler(list, opening) })}
     </FormContext>

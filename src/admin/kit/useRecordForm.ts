@@ -38,8 +38,9 @@ interface RecordFormOptions<Values, Result> {
    */
   onSaved: (response: Result) => unknown
   /**
-   * Called after a failed save. The form stays busy until this function has finished. If the form's
-   * dialog has been closed, a toast reports the failure instead.
+   * Called after a failed save. The form stays busy until this function has finished. If the user has
+   * left the form, a toast with the title from `FormContext` reports the failure instead. Without such
+   * a title, this function is called then, too, and must show a toast.
    */
   onRefused: (refusal: Refusal) => void | Promise<void>
 }
@@ -170,6 +171,7 @@ function readRefusal(failure: unknown, isFieldVisible: (field: string) => boolea
 
 /** Describes what surrounds a form: a dialog or page, and the list that the form changes. */
 interface FormContext {
+  /** Says what failed, in the toast about a save that fails after the user has left the form. */
   title?: ReactNode
   /** Whether the form edits an existing record. Saving again then can't create a duplicate. */
   isEdit?: boolean
@@ -230,9 +232,12 @@ export function useRecordForm<Values extends object, Result = unknown>(
       if (mayHaveSucceeded(failure)) formContext?.reload?.()
       if (!form.isConnected) {
         const reason = refusalText(failure, serverError(failure) ?? 'Có lỗi xảy ra')
-        const message =
-          typeof formContext?.title === 'string' ? `${formContext.title}: ${reason}` : reason
-        return toast.error(message, getLostResponseWarning(failure))
+        const warning = getLostResponseWarning(failure)
+        if (typeof formContext?.title === 'string') {
+          return toast.error(`${formContext.title}: ${reason}`, warning)
+        }
+        const hiddenErrorText = warning ? `${reason}\n${warning}` : reason
+        return options.onRefused({ failure, hasVisibleErrors: false, hiddenErrorText })
       }
       const refusal = readRefusal(failure, isFieldVisible)
       if (refusal.errors) setErrors(refusal.errors)

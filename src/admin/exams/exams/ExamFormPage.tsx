@@ -18,7 +18,7 @@ export function ExamFormPage({ id }: { id?: string }) {
     <>
       <BackButton label="Back to Exams" onClick={goBack} />
       <ErrorBanner text={error} />
-      <FormContext value={{ listAddress: adminAddresses.exams }}>
+      <FormContext value={{ title: 'Lưu bài kiểm tra', listAddress: adminAddresses.exams }}>
         <ExamForm
           id={id}
           onSuccess={() => {

@@ -52,7 +52,7 @@ test('starts a search on page 1, keeps the page when the search is cleared, and 
   expect(examTables(server.store).exams.all()).toHaveLength(length - 1)
 })
 
-test('shows a generated exam in the list and keeps the entered values for the next one', async () => {
+test('shows a generated exam in the list, keeps the entered values, and says what failed even if the dialog was closed', async () => {
   const user = renderAt('/admin/exams', <AdminExamListPage />)
   const open = () => user.click(screen.getByRole('button', { name: 'Gen AI' }))
   await screen.findAllByRole('row')
@@ -63,9 +63,17 @@ test('shows a generated exam in the list and keeps the entered values for the ne
   await user.type(screen.getByLabelText('Tiêu đề bài kiểm tra'), 'Made by machine')
   await user.selectOptions(screen.getByLabelText(/^AI Provider/), 'Google Gemini')
   const make = () => user.click(screen.getByRole('button', { name: 'Tạo bài kiểm tra' }))
-  const refusal = server.replaceResponse('/admin/gemini/generate-exams', 422, {
-    message: 'Hết hạn mức',
-  })
+  const refuse = (message: string) =>
+    server.replaceResponse('/admin/gemini/generate-exams', 422, { message })
+  refuse('Hết lượt')
+  const release = server.holdResponses('/generate-exams')
+  await make()
+  await user.click(screen.getByRole('button', { name: 'Hủy' }))
+  await release()
+  await waitForToast('Không thể tạo bài kiểm tra. Vui lòng thử lại sau.')
+  await waitForToast('Hết lượt')
+  await open()
+  const refusal = refuse('Hết hạn mức')
   await make()
   await waitForToast('Hết hạn mức')
   refusal.mockRestore()

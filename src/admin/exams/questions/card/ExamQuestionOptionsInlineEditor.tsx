@@ -73,7 +73,7 @@ export function ExamQuestionOptionsInlineEditor({
   const busy = isDeleting || editing?.isSaving
 
   const renderEditedRow = (place: number) => (
-    <EditPlace key="edited" opening={editing} list={optionList}>
+    <EditPlace key="edited" opening={editing} list={optionList} title="Lưu lựa chọn">
       {({ record, close, onSaved }) => (
         <OptionRow
           questionId={questionId}

@@ -52,7 +52,7 @@ export function ExamQuestionOptionManager({
           <h3 className="mb-3 font-semibold">
             {editing.record ? 'Sửa lựa chọn' : 'Thêm lựa chọn mới'}
           </h3>
-          <EditPlace opening={editing} list={optionList}>
+          <EditPlace opening={editing} list={optionList} title="Lưu lựa chọn">
             {({ record, close, onSaved }) => (
               <ExamQuestionOptionForm
                 option={record}

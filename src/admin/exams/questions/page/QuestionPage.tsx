@@ -34,7 +34,9 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
     <>
       <BackLink to={questionsAddress} label="Back to Questions" />
       <ErrorBanner text={error} />
-      <FormContext value={{ listAddress: questionsAddress, isEdit: Boolean(question) }}>
+      <FormContext
+        value={{ title: 'Lưu câu hỏi', listAddress: questionsAddress, isEdit: Boolean(question) }}
+      >
         <ExamQuestionPageForm
           question={question}
           onSubmit={(values) => {
