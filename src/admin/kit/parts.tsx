@@ -50,7 +50,7 @@ export const PageTitle = ({ icon: Icon, title, text, back, children }: PageTitle
 
 /** Contains the filters above a list, side by side if there is enough room. */
 export const FilterBar = ({ children }: { children: ReactNode }) => (
-  <div className="mb-3 grid items-end gap-x-2 gap-y-3 rounded-xl bg-slate-50 p-3 sm:grid-cols-2 xl:flex xl:flex-wrap xl:whitespace-nowrap xl:[&_select]:min-w-max xl:[&_[type=date]]:min-w-33 xl:[&_[type=number]]:w-24">
+  <div className="mb-3 grid items-end gap-x-2 gap-y-3 rounded-xl bg-slate-50 p-3 sm:grid-cols-2 xl:flex xl:flex-wrap xl:whitespace-nowrap xl:[&_select]:w-auto xl:[&_select]:max-w-80 xl:[&_select]:min-w-full xl:[&_[type=date]]:min-w-33 xl:[&_[type=number]]:w-24">
     {children}
   </div>
 )
