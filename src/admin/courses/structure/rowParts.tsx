@@ -12,7 +12,7 @@ export const RowButton = ({
   <Button
     look="secondary"
     {...rest}
-    className={`!min-h-9 !gap-1.5 !px-3 !py-1 text-sm ${className}`}
+    className={`!min-h-9 !gap-1.5 !px-3 !py-1 text-sm dense:!px-1.5 ${className}`}
   >
     <Icon aria-hidden className="size-4" /> {children}
   </Button>
