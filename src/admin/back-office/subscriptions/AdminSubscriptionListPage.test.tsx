@@ -39,11 +39,14 @@ test('keeps the typed values for the next row when an extension is refused, and 
   expect(dialog.getByLabelText('Lý do gia hạn')).toHaveValue('')
 })
 
-test('shows the new end date at once, and asks to check the date after a lost response', async () => {
+test('finds a subscription by email, shows its new end date at once, and asks to check the date after a lost response', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/subscriptions', <AdminSubscriptionListPage />)
   const [first] = await screen.findAllByRole('button', { name: 'Gia hạn' })
   const email = /learner\d*@example.com/.exec(first!.closest('tr')!.textContent)![0]
+  await user.type(screen.getByLabelText('Tìm kiếm'), email)
+  await user.click(screen.getByRole('button', { name: 'Lọc' }))
+  await waitFor(() => expect(screen.getAllByRole('button', { name: 'Gia hạn' })).toHaveLength(1))
   const row = async () => (await screen.findByText(email)).closest('tr')!
   const end = async () => {
     const [, ...numbers] = /Kết thúc: .*?(\d+)\/(\d+)\/(\d+)/.exec((await row()).textContent)!

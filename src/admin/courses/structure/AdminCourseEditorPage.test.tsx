@@ -149,10 +149,12 @@ test('keeps the unsaved order of lessons while sentences and lessons are added t
   await user.click(await findButton('Lưu thứ tự'))
   await screen.findAllByRole('button', { name: 'AI' })
   const { data } = await apiClient.get<{
-    data: { units: { topics: { lessons: { type: string }[] }[] }[] }
+    data: { units: { topics: { lessons: object[] }[] }[] }
   }>('/admin/courses/1')
-  const types = data.data.units[0]!.topics[0]!.lessons.map(({ type }) => type)
-  expect(types.slice(0, 2)).toEqual(['flashcard', 'task'])
+  expect(data.data.units[0]!.topics[0]!.lessons.slice(0, 2)).toMatchObject([
+    { type: 'flashcard', order: 1 },
+    { type: 'task', order: 2 },
+  ])
 })
 
 test('closes the dialog after generating a lesson set even when the course fails to reload', async () => {
