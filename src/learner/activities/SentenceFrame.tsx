@@ -15,7 +15,7 @@ export const SentenceGrid = ({
   children: ReactNode
 }) => (
   <div
-    className={`mx-auto grid w-full max-w-6xl items-start gap-5 px-3 py-4 sm:px-4 lg:grid-cols-[minmax(0,1fr)_20rem] lg:grid-rows-[auto_1fr] lg:py-8 ${className}`}
+    className={`mx-auto grid w-full max-w-6xl items-start gap-5 px-3 py-4 sm:px-4 lg:grid-cols-[minmax(0,1fr)_20rem] lg:grid-rows-[auto_1fr] lg:py-8 low:py-3 ${className}`}
   >
     {children}
   </div>
@@ -23,7 +23,7 @@ export const SentenceGrid = ({
 
 /** CSS classes of the sentence that the learner works on. */
 export const sentenceClass =
-  'text-2xl leading-snug font-bold text-balance wrap-anywhere sm:text-4xl sm:leading-snug'
+  'text-2xl leading-snug font-bold text-balance wrap-anywhere sm:text-4xl sm:leading-snug low:text-2xl low:leading-snug'
 
 interface Props {
   header: ReactNode
@@ -65,7 +65,7 @@ export function SentenceFrame({
       </p>
       <SentenceGrid className="grow">
         {/* On phones, this column fills the screen, so that an exercise can place its controls at the bottom. */}
-        <div className="flex min-w-0 flex-col gap-5 max-lg:self-stretch">{children}</div>
+        <div className="flex min-w-0 flex-col gap-5 max-lg:self-stretch low:gap-3">{children}</div>
         <div className="sticky top-20 hidden max-h-[calc(100dvh-7rem)] lg:flex">
           <SubtitlesSidebar
             {...listProps}

@@ -14,11 +14,28 @@ interface Props {
 }
 
 const faceClass =
-  'flex flex-col items-center justify-center gap-4 rounded-3xl border border-line bg-white px-5 pt-16 pb-8 text-center shadow-sm [grid-area:1/1] backface-hidden'
+  'flex flex-col items-center justify-center gap-4 rounded-3xl border border-line bg-white px-5 pt-16 pb-8 text-center shadow-sm [grid-area:1/1] backface-hidden low:gap-2 low:pt-14 low:pb-4'
 
 /** Classes of a card's picture. The picture shrinks on small phones, so that the buttons below stay visible. */
 export const cardPictureClass =
   'max-h-36 min-h-12 max-w-full grow basis-12 rounded-xl object-contain'
+
+interface CardLayoutProps {
+  card: ReactNode
+  /** The controls of the card. */
+  children: ReactNode
+  className: string
+}
+
+/** Places a card above its controls, or beside them on a phone that is held sideways. */
+export const CardLayout = ({ card, children, className }: CardLayoutProps) => (
+  <div
+    className={`relative mx-auto flex w-full grow flex-col justify-center gap-4 p-4 low:gap-3 low:py-3 sideways:max-w-3xl sideways:flex-row sideways:gap-6 sideways:*:basis-1/2 ${className}`}
+  >
+    {card}
+    <div className="flex flex-col gap-4 low:gap-3 sideways:justify-center">{children}</div>
+  </div>
+)
 
 /** A card with two sides. A press on the card turns it, so `front` and `back` must not contain buttons. */
 export function TurningCard({

@@ -9,7 +9,7 @@ import type { StudiedItem } from '@/offline/lessonProgress'
 import { useShortcuts } from '@/learner/activity-kit/shortcuts'
 import { PronunciationScoreRing } from '@/learner/activity-kit/speech/PronunciationScoreRing'
 import { RecordButton } from '@/learner/activity-kit/speech/RecordButton'
-import { TurningCard, cardPictureClass } from '@/learner/activity-kit/TurningCard'
+import { CardLayout, TurningCard, cardPictureClass } from '@/learner/activity-kit/TurningCard'
 import { IconButton } from '@/ui/Button'
 import type { Card } from './cards'
 import { useFlashcardDeck } from './useFlashcardDeck'
@@ -65,24 +65,28 @@ export function FlashcardDeck({ cards, kind, onUpdateProgress, onIndexChange }: 
   })
 
   return (
-    <div className="mx-auto flex w-full max-w-xl grow flex-col gap-4 p-4">
-      <TurningCard
-        cardState={{ ...cardState, turn: deck.turn }}
-        visibleTitle={card[isTurned ? 'back' : 'front'].title}
-        isBusy={deck.isAnswering}
-        front={<CardFace card={card} side="front" titleClass={kind.titleClass} />}
-        back={<CardFace card={card} side="back" titleClass="text-2xl text-green-800" />}
-        actions={
-          <>
-            <IconButton
-              icon={Volume2}
-              label={t('standardPages:flashcard.playAudio')}
-              onClick={sound.play}
-            />
-            <FavoriteButton key={index} kind={kind.name} {...card} />
-          </>
-        }
-      />
+    <CardLayout
+      className="max-w-xl"
+      card={
+        <TurningCard
+          cardState={{ ...cardState, turn: deck.turn }}
+          visibleTitle={card[isTurned ? 'back' : 'front'].title}
+          isBusy={deck.isAnswering}
+          front={<CardFace card={card} side="front" titleClass={kind.titleClass} />}
+          back={<CardFace card={card} side="back" titleClass="text-2xl text-green-800" />}
+          actions={
+            <>
+              <IconButton
+                icon={Volume2}
+                label={t('standardPages:flashcard.playAudio')}
+                onClick={sound.play}
+              />
+              <FavoriteButton key={index} kind={kind.name} {...card} />
+            </>
+          }
+        />
+      }
+    >
       <div className="flex min-h-16 items-center justify-center gap-4">
         <RecordButton
           size="medium"
@@ -106,7 +110,7 @@ export function FlashcardDeck({ cards, kind, onUpdateProgress, onIndexChange }: 
           {t('standardPages:flashcard.alreadyKnown')}
         </AnswerButton>
       </div>
-    </div>
+    </CardLayout>
   )
 }
 

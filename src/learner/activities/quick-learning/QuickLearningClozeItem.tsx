@@ -108,8 +108,8 @@ export function QuickLearningClozeItem({
   )
 
   return (
-    <div className="mx-auto flex w-full max-w-2xl grow flex-col gap-5 px-4 py-5">
-      <div className="space-y-2">
+    <div className="mx-auto flex w-full max-w-2xl grow flex-col gap-5 px-4 py-5 low:gap-3 low:py-3 sideways:grid sideways:max-w-3xl sideways:grid-cols-2 sideways:grid-rows-[auto_1fr] sideways:gap-x-6">
+      <div className="space-y-2 sideways:col-span-2">
         <p className="flex justify-between font-semibold">
           <span>{t('standardPages:interactive.dailyLesson')}</span>
           <span>
@@ -119,7 +119,7 @@ export function QuickLearningClozeItem({
         <ProgressBar percent={((itemIndex + 1) / totalItems) * 100} />
       </div>
 
-      <section className="flex grow flex-col items-center justify-center gap-6 rounded-3xl bg-white p-5 text-center shadow-sm sm:max-h-112">
+      <section className="flex grow flex-col items-center justify-center gap-6 rounded-3xl bg-white p-5 text-center shadow-sm sm:max-h-112 low:gap-4">
         <ClozeText
           cloze={cloze}
           hint={hint}
@@ -133,7 +133,7 @@ export function QuickLearningClozeItem({
         </WithShortcutHint>
       </section>
 
-      <div className="grid grid-cols-[1fr_auto_1fr] items-start gap-3">
+      <div className="grid grid-cols-[1fr_auto_1fr] items-start gap-3 sideways:self-center">
         {result ? (
           <span className="col-span-2" />
         ) : (

@@ -106,27 +106,30 @@ function Speaking({
       isListOpen={isListOpen}
       closeList={() => setListOpen(false)}
     >
-      <Buffalo className="mx-auto -mb-6 w-28 sm:w-36" />
-      <section className="flex grow flex-col gap-4 rounded-2xl bg-white p-5 text-center shadow-sm sm:p-8">
-        <p lang="en" className={`mt-auto ${sentenceClass}`}>
-          {reading.words.map(({ word, isHeard }, index) => (
-            // oxlint-disable-next-line react/no-array-index-key -- the words never change their order
-            <span key={index} className={isHeard ? 'text-green-700' : ''}>
-              {isSentenceMasked && !isHeard ? maskWord(word) : word}{' '}
-            </span>
-          ))}
-        </p>
-        {annotationVisibility.isIpaVisible && sentence.ipa && (
-          <p lang="en" className="text-slate-600 italic">
-            {sentence.ipa}
+      <Buffalo className="mx-auto -mb-6 w-28 sm:w-36 low:hidden" />
+      <section className="flex grow flex-col gap-4 rounded-2xl bg-white p-5 text-center shadow-sm sm:p-8 low:gap-2 low:p-4 sideways:grid sideways:grid-cols-2">
+        <div className="mt-auto space-y-4 low:space-y-2 sideways:row-span-2 sideways:my-auto">
+          <p lang="en" className={sentenceClass}>
+            {reading.words.map(({ word, isHeard }, index) => (
+              // oxlint-disable-next-line react/no-array-index-key -- the words never change their order
+              <span key={index} className={isHeard ? 'text-green-700' : ''}>
+                {isSentenceMasked && !isHeard ? maskWord(word) : word}{' '}
+              </span>
+            ))}
           </p>
-        )}
-        {annotationVisibility.isMeaningVisible && (
-          <PhraseLine {...sentenceMeaning(sentence)} className="text-slate-700" />
-        )}
-        {/* The height is fixed, so that the record button doesn't move when the score appears. */}
-        <div className="mb-auto flex h-14 items-center justify-center">
-          <PronunciationScoreRing size="small" score={reading.score} />
+          {annotationVisibility.isIpaVisible && sentence.ipa && (
+            <p lang="en" className="text-slate-600 italic">
+              {sentence.ipa}
+            </p>
+          )}
+          {annotationVisibility.isMeaningVisible && (
+            <PhraseLine {...sentenceMeaning(sentence)} className="text-slate-700" />
+          )}
+        </div>
+        {/* The height is fixed, so that the record button doesn't move when the score appears. Below a long sentence, the
+            score sticks to the controls. */}
+        <div className="sticky bottom-20 mb-auto flex h-14 items-center justify-center">
+          <PronunciationScoreRing size="small" className="bg-white px-2" score={reading.score} />
         </div>
 
         {/* The controls stick to the bottom of the screen, where a thumb reaches them. */}
@@ -147,7 +150,7 @@ function Speaking({
         </div>
       </section>
 
-      <section className="space-y-2 rounded-2xl bg-white p-4 shadow-sm max-lg:order-first">
+      <section className="space-y-2 rounded-2xl bg-white p-4 shadow-sm max-lg:order-first low:space-y-1 low:py-2 sideways:flex sideways:items-center sideways:gap-4 sideways:*:grow">
         <PlayerBar {...playback.playerBarProps} />
         <div className="flex flex-wrap justify-center gap-1">
           <Button

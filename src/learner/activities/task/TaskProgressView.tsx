@@ -99,9 +99,9 @@ export function TaskProgressView(props: Props) {
     <>
       <div
         id={textId}
-        className="animate-rise mx-auto flex w-full max-w-3xl grow flex-col items-center justify-center px-4 pt-4 pb-44 text-center"
+        className="animate-rise mx-auto flex w-full max-w-3xl grow flex-col items-center justify-center px-4 pt-4 pb-44 text-center sideways:flex-row sideways:gap-4 sideways:pb-28"
       >
-        <Buffalo className="-mb-1 w-32 sm:w-40" />
+        <Buffalo className="-mb-1 w-32 sm:w-40 low:hidden" />
         {type === 'guide' && (
           <section className="w-full space-y-3 rounded-3xl bg-white p-6 shadow-sm sm:p-10">
             <h2 className="text-2xl font-bold">{progress.translations?.name || progress.name}</h2>
@@ -137,9 +137,16 @@ export function TaskProgressView(props: Props) {
             {isSpeaking && <PhraseLine {...meaning} className="text-lg text-slate-700" />}
           </section>
         )}
-        {/* The height is fixed, so that the sentence doesn't move when the score appears. */}
-        <div className="flex h-24 items-center">
-          <PronunciationScoreRing score={recorder.pronunciationScore} labels={scoreLabels} />
+        {/* The size is fixed, so that the sentence doesn't move when the score appears. Below a long sentence, the score
+            sticks to the controls. */}
+        <div
+          className={`sticky bottom-36 flex h-24 shrink-0 items-center ${isSpeaking ? 'sideways:w-48' : 'sideways:hidden'}`}
+        >
+          <PronunciationScoreRing
+            className="rounded-full bg-ground pr-4"
+            score={recorder.pronunciationScore}
+            labels={scoreLabels}
+          />
         </div>
       </div>
 
@@ -149,7 +156,7 @@ export function TaskProgressView(props: Props) {
         aria-labelledby={textId}
         className="fixed inset-x-0 bottom-0 z-20 border-t border-line bg-white px-4 pt-3 pb-[max(0.75rem,env(safe-area-inset-bottom))] outline-none"
       >
-        <div className="mx-auto max-w-2xl space-y-3">
+        <div className="mx-auto flex max-w-2xl flex-col gap-3 sideways:flex-row sideways:items-center sideways:gap-8">
           <div className="flex h-16 items-center justify-center gap-8">
             {isSpeaking && (
               <StepControls
@@ -161,7 +168,7 @@ export function TaskProgressView(props: Props) {
               />
             )}
           </div>
-          <div className="flex gap-3">
+          <div className="flex grow gap-3">
             {currentTaskIndex > 0 && (
               <Button
                 look="secondary"

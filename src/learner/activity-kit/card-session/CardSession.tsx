@@ -10,7 +10,7 @@ import { useCardState } from '../cards'
 import { PronunciationScoreRing } from '../speech/PronunciationScoreRing'
 import { RecordButton } from '../speech/RecordButton'
 import { useSpeechRecorder } from '../speech/recorder'
-import { TurningCard } from '../TurningCard'
+import { CardLayout, TurningCard } from '../TurningCard'
 import { type CardSide, CardSideView } from './CardSide'
 
 export interface SessionCard {
@@ -102,29 +102,34 @@ export function CardSession<Card extends SessionCard>({
   return (
     <>
       {header({ showProgressBar: true, currentIndex: index, totalItems: queue.length })}
-      <div className="mx-auto flex w-full max-w-md grow flex-col justify-center gap-4 p-4">
-        <div className="flex max-h-130 min-h-fit grow flex-col">
-          <TurningCard
-            cardState={cardState}
-            visibleTitle={card[isTurned ? 'back' : 'front'].title}
-            isBusy={isSavingAnswer}
-            front={
-              <CardSideView
-                side={card.front}
-                recognizedWords={
-                  speech?.marksWords
-                    ? [...recorder.correctWords, ...recorder.recognizedWords]
-                    : undefined
-                }
-              />
-            }
-            back={<CardSideView side={card.back} titleClass="text-green-800" />}
-            actions={actions && <div key={index}>{actions(card)}</div>}
-          />
-        </div>
+      <CardLayout
+        className="max-w-md"
+        card={
+          <div className="flex max-h-130 min-h-fit grow flex-col">
+            <TurningCard
+              cardState={cardState}
+              visibleTitle={card[isTurned ? 'back' : 'front'].title}
+              isBusy={isSavingAnswer}
+              front={
+                <CardSideView
+                  side={card.front}
+                  recognizedWords={
+                    speech?.marksWords
+                      ? [...recorder.correctWords, ...recorder.recognizedWords]
+                      : undefined
+                  }
+                />
+              }
+              back={<CardSideView side={card.back} titleClass="text-green-800" />}
+              actions={actions && <div key={index}>{actions(card)}</div>}
+            />
+          </div>
+        }
+      >
         {speech && (
-          // The minimum height keeps the buttons in place when the score appears.
-          <div className="flex min-h-12 justify-center">
+          // The minimum height keeps the buttons in place when the score appears. Small phones have no room for that, so
+          // the score appears in the card's upper corner there.
+          <div className="flex min-h-12 justify-center low:absolute low:top-6 low:left-7 sideways:static">
             <PronunciationScoreRing
               size="small"
               score={recorder.pronunciationScore}
@@ -176,7 +181,7 @@ export function CardSession<Card extends SessionCard>({
             {answerLabels.remembered}
           </AnswerButton>
         </div>
-      </div>
+      </CardLayout>
     </>
   )
 }
