@@ -1,13 +1,14 @@
-import { parentPort, workerData } from 'node:worker_threads'
+import { once } from 'node:events'
 import { Unzip, UnzipInflate } from 'fflate'
 import Papa from 'papaparse'
 import { readSheet } from 'read-excel-file/node'
 
 /**
- * Reads an uploaded spreadsheet in a separate thread, which the server can stop: even a small file can take minutes
- * or fill the memory. Posts the rows, or the name of the limit that the file exceeds.
+ * Reads an uploaded spreadsheet in a separate process, which the server can stop: even a small file can take minutes
+ * or fill the memory. A thread isn't enough, because some versions of Node.js end the whole process when a thread has
+ * filled its memory. Sends the rows, or the name of the limit that the file exceeds.
  */
-const { content, isWorkbook, limits } = workerData
+const [{ content, isWorkbook, limits }] = await once(process, 'message')
 
 /** Unpacks the workbook to measure its size: the size that the file claims can be wrong. */
 function isTooLargeUnpacked() {
@@ -42,4 +43,5 @@ async function read() {
   return rows.length - 1 > limits.rows || cells > limits.cells ? 'rows' : rows
 }
 
-parentPort.postMessage(await read())
+process.send(await read())
+process.channel.ref() // keeps this process running until the server has received the rows and stops it

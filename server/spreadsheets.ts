@@ -1,4 +1,4 @@
-import { Worker } from 'node:worker_threads'
+import { fork } from 'node:child_process'
 import writeXlsxFile from 'write-excel-file/node'
 import { type Body, Refusal, type Context, checkOptionalTexts, parseJson } from './http'
 
@@ -21,24 +21,27 @@ export function checkRowCount(rows: unknown[]) {
 async function readCells(file: File): Promise<unknown[][]> {
   if (file.size > limits.bytes) throw fileTooLarge()
   const content = new Uint8Array(await file.arrayBuffer())
-  const reader = new Worker('./server/sheetReader.mjs', {
-    workerData: { content, isWorkbook: /\.xlsx$/i.test(file.name), limits },
-    resourceLimits: { maxOldGenerationSizeMb: 256 },
+  const reader = fork('server/sheetReader.mjs', {
+    execArgv: ['--max-old-space-size=256'],
+    serialization: 'advanced',
+    stdio: 'ignore',
   })
-  const timer = setTimeout(() => void reader.terminate(), 10_000)
+  reader.send({ content, isWorkbook: /\.xlsx$/i.test(file.name), limits })
+  const timer = setTimeout(() => void reader.kill(), 10_000)
   return new Promise<unknown[][]>((resolve, reject) => {
     reader.on('message', (rowsOrExceededLimit: unknown[][] | 'bytes' | 'rows') => {
       if (rowsOrExceededLimit === 'bytes') reject(fileTooLarge())
       else if (rowsOrExceededLimit === 'rows') reject(tooMuchData())
       else resolve(rowsOrExceededLimit)
     })
-    reader.on('error', (failure: NodeJS.ErrnoException) =>
-      reject(failure.code === 'ERR_WORKER_OUT_OF_MEMORY' ? tooMuchData() : failure),
-    )
-    // A thread that was stopped by the timer has sent no message, so its end must reject the promise.
-    const rejectIfUnfinished = () => reject(tooMuchData())
-    reader.on('exit', rejectIfUnfinished)
-  }).finally(() => clearTimeout(timer))
+    reader.on('error', reject)
+    // Without a message, the process has failed to read the file (exit code 1), was stopped by the timer or had too
+    // little memory.
+    reader.on('exit', (code) => reject(code === 1 ? new Error('Unreadable file') : tooMuchData()))
+  }).finally(() => {
+    clearTimeout(timer)
+    reader.kill()
+  })
 }
 
 /**
