@@ -151,7 +151,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
         />
       </Card>
       {/* Sticky, so that the buttons keep their place when the next question has another height. */}
-      <footer className="bottom-0 z-10 -mx-3 mt-auto -mb-5 grid grid-cols-2 items-center gap-x-3 border-t border-line bg-ground px-3 pt-1 pb-3 sm:-mx-4 sm:grid-cols-[auto_minmax(0,1fr)_auto] sm:px-4 [@media(min-height:44rem)]:sticky">
+      <footer className="bottom-0 z-10 -mx-3 mt-auto -mb-5 grid grid-cols-2 items-center gap-x-3 border-t border-line bg-ground px-3 pt-1 pb-3 low:-mb-3 sm:-mx-4 sm:grid-cols-[auto_minmax(0,1fr)_auto] sm:px-4 [@media(min-height:44rem)]:sticky">
         <QuestionNavigation
           questions={questions}
           currentIndex={index}

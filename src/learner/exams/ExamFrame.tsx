@@ -41,7 +41,9 @@ export function ExamFrame({
           )}
         </div>
       </header>
-      <div className="flex grow flex-col gap-5 px-3 py-5 sm:px-4">{children}</div>
+      <div className="flex grow flex-col gap-5 px-3 py-5 sm:px-4 low:gap-3 low:py-3">
+        {children}
+      </div>
     </div>
   )
 }
@@ -56,7 +58,7 @@ function BackButton({ label, fallbackAddress }: { label: string; fallbackAddress
 }
 
 export const Card = ({ title, children }: { title?: string; children: ReactNode }) => (
-  <section className="space-y-3 rounded-2xl border border-line bg-white p-4 sm:p-6">
+  <section className="space-y-3 rounded-2xl border border-line bg-white p-4 sm:p-6 low:p-4">
     {title && <h2 className="text-lg font-semibold">{title}</h2>}
     {children}
   </section>

@@ -51,7 +51,7 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
         {exam.description && <p className="text-slate-600">{exam.description}</p>}
       </Card>
       <Card title="Thông tin bài thi">
-        <dl className="divide-y divide-line">
+        <dl className="divide-y divide-line sideways:flex sideways:justify-between sideways:divide-y-0">
           <Fact label="Thời gian:">
             {exam.duration ? `${Math.floor(exam.duration / 60)} phút` : 'Không giới hạn'}
           </Fact>

@@ -102,7 +102,7 @@ function Review({ answers }: { answers: NonNullable<ExamResult['answers']> }) {
   const questionPane = useRef<HTMLDivElement>(null)
   return (
     <Card title="Xem lại câu trả lời của bạn">
-      <div className="grid gap-5 md:grid-cols-[16rem_minmax(0,1fr)]">
+      <div className="grid gap-5 md:grid-cols-[16rem_minmax(0,1fr)] sideways:grid-cols-1">
         <div>
           <h3 className="mb-2 font-medium">Câu hỏi</h3>
           <ol className="space-y-2">

@@ -60,6 +60,7 @@ export function ChoiceQuestion({
       draft={draft}
       heading={heading}
       instruction={instruction}
+      above={children}
       extraFeedback={
         <>
           {!userAnswer?.is_correct && (
@@ -83,7 +84,6 @@ export function ChoiceQuestion({
         </>
       }
     >
-      {children}
       <div role="radiogroup" aria-label={instruction} className="space-y-2">
         {options.map((option, i) => {
           const isChosen = String(draft.answer) === String(option.id)

@@ -12,6 +12,9 @@ interface QuestionFrameProps extends QuestionProps {
   instruction: string
   /** Whether to show the question's sound and picture above the answer. */
   hasMedia?: boolean
+  /** Shown above `children`, or beside them on a phone that is held sideways. */
+  above?: ReactNode
+  /** The fields of the form. */
   children: ReactNode
   button?: {
     label?: ReactNode
@@ -35,6 +38,7 @@ export function QuestionFrame({
   heading,
   instruction,
   hasMedia,
+  above,
   children,
   button: {
     label = 'Gửi câu trả lời',
@@ -46,39 +50,48 @@ export function QuestionFrame({
   extraFeedback,
 }: QuestionFrameProps) {
   return (
-    <div className="space-y-4 wrap-anywhere">
-      {heading && <h2 className="text-xl font-semibold">{heading}</h2>}
-      <p className="text-slate-600">{instruction}</p>
-      {hasMedia && audio_path && <Sound src={audio_path} />}
-      {hasMedia && image_path && (
-        <img src={image_path} alt="Question visual" className="mx-auto max-h-64 rounded-xl" />
-      )}
-      <Form onSubmit={submit} className="space-y-4">
-        {children}
-        {error && (
-          <p role="alert" className="text-red-700">
-            {error}
-          </p>
+    <div className="grid gap-4 wrap-anywhere low:gap-3 sideways:grid-cols-2 sideways:gap-6">
+      <div className="space-y-4 low:space-y-3">
+        {heading && <h2 className="text-xl font-semibold">{heading}</h2>}
+        <p className="text-slate-600">{instruction}</p>
+        {hasMedia && audio_path && <Sound src={audio_path} />}
+        {hasMedia && image_path && (
+          <img
+            src={image_path}
+            alt="Question visual"
+            className="mx-auto max-h-64 rounded-xl low:max-h-32"
+          />
         )}
-        {!disabled && (
-          <Button
-            ref={ref}
-            type="submit"
-            disabled={isIncomplete || isSending}
-            // Ignore the second click of a double click, which started on the previous question.
-            onClick={(event) => event.detail > 1 && event.preventDefault()}
-            className="w-full"
-          >
-            {isSending && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
-            {isSending ? busyLabel : label}
-          </Button>
+        {above}
+      </div>
+      <div className="space-y-4 low:space-y-3">
+        <Form onSubmit={submit} className="space-y-4 empty:hidden low:space-y-3">
+          {children}
+          {error && (
+            <p role="alert" className="text-red-700">
+              {error}
+            </p>
+          )}
+          {!disabled && (
+            <Button
+              ref={ref}
+              type="submit"
+              disabled={isIncomplete || isSending}
+              // Ignore the second click of a double click, which started on the previous question.
+              onClick={(event) => event.detail > 1 && event.preventDefault()}
+              className="w-full"
+            >
+              {isSending && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
+              {isSending ? busyLabel : label}
+            </Button>
+          )}
+        </Form>
+        {userAnswer && (
+          <AnswerFeedback answer={userAnswer} verdicts={verdicts}>
+            {extraFeedback}
+          </AnswerFeedback>
         )}
-      </Form>
-      {userAnswer && (
-        <AnswerFeedback answer={userAnswer} verdicts={verdicts}>
-          {extraFeedback}
-        </AnswerFeedback>
-      )}
+      </div>
     </div>
   )
 }

@@ -56,11 +56,15 @@ export function ReadAloudQuestion(props: QuestionProps) {
           )}
         </>
       }
+      above={
+        <>
+          <p lang="en" className="rounded-xl bg-blue-50 p-4 text-lg font-medium">
+            {content}
+          </p>
+          {audio_path && <Sound label="Nghe ví dụ:" src={audio_path} />}
+        </>
+      }
     >
-      <p lang="en" className="rounded-xl bg-blue-50 p-4 text-lg font-medium">
-        {content}
-      </p>
-      {audio_path && <Sound label="Nghe ví dụ:" src={audio_path} />}
       {!disabled && (
         <div className="flex items-center gap-4">
           <RecordButton

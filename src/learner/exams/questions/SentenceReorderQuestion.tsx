@@ -66,14 +66,16 @@ export function SentenceReorderQuestion(props: QuestionProps) {
           </>
         )
       }
+      above={
+        <Tiles
+          label="Câu của bạn"
+          tiles={line}
+          tileClass="bg-blue-600 text-white"
+          disabled={disabled}
+          onPress={(tile) => changeTiles(removeTile(line, tile), [...available, tile])}
+        />
+      }
     >
-      <Tiles
-        label="Câu của bạn"
-        tiles={line}
-        tileClass="bg-blue-600 text-white"
-        disabled={disabled}
-        onPress={(tile) => changeTiles(removeTile(line, tile), [...available, tile])}
-      />
       <h3 className="font-medium">Từ có sẵn:</h3>
       <Tiles
         label="Từ có sẵn"

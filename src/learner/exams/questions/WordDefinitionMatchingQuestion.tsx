@@ -116,19 +116,21 @@ export function WordDefinitionMatchingQuestion(props: QuestionProps) {
       extraFeedback={
         !userAnswer?.is_correct && <CorrectMatches words={words} definitions={definitions} />
       }
+      above={
+        <div className="grid grid-cols-2 gap-3">
+          <Column title="Words">
+            {words.map((word) =>
+              renderCard('word', word, findDefinition(word), renderRemoveButton(word)),
+            )}
+          </Column>
+          <Column title="Definitions">
+            {definitions.map((definition) =>
+              renderCard('definition', definition, findWord(definition)),
+            )}
+          </Column>
+        </div>
+      }
     >
-      <div className="grid grid-cols-2 gap-3">
-        <Column title="Words">
-          {words.map((word) =>
-            renderCard('word', word, findDefinition(word), renderRemoveButton(word)),
-          )}
-        </Column>
-        <Column title="Definitions">
-          {definitions.map((definition) =>
-            renderCard('definition', definition, findWord(definition)),
-          )}
-        </Column>
-      </div>
       <Column title="Your Matches">
         {pairs.map(({ word, definition }) => (
           <Pair key={word.id} word={word} definition={definition}>
