@@ -53,14 +53,14 @@ export function LessonCompletionScreen({
 
   return (
     <div className="flex grow animate-[appear_0.8s_0.1s_ease-in-out_both] items-center justify-center p-4">
-      <section className="flex w-full max-w-md flex-col items-center gap-4 rounded-3xl bg-white px-5 py-8 text-center shadow-sm">
+      <section className="flex w-full max-w-md flex-col items-center gap-4 rounded-3xl bg-white px-5 py-8 text-center shadow-sm low:py-5 sideways:grid sideways:max-w-2xl sideways:grid-cols-[auto_1fr] sideways:justify-items-center">
         <img
           src={imageSrc}
           alt=""
           title="Completion"
           width={160}
           height={160}
-          className="size-40 animate-sway object-contain"
+          className="size-40 animate-sway object-contain sideways:row-span-4"
           // Hide the picture if it can't be loaded, for example without a network.
           onError={({ currentTarget: picture }) => (picture.style.visibility = 'hidden')}
         />

@@ -33,27 +33,31 @@ export function DictationForm({ progress, inputRef, hasWrongAnswer, onIncorrect 
   })
 
   return (
-    <section className="space-y-5 rounded-2xl bg-white p-4 shadow-sm sm:p-8">
+    <section className="space-y-5 rounded-2xl bg-white p-4 shadow-sm sm:p-8 low:space-y-3 low:p-4">
       <CoveredWords key={progress.position} text={expectedText} />
-      <input
-        {...fieldProps}
-        ref={inputRef}
-        aria-label={t('standardPages:writing.placeholder')}
-        placeholder={t('standardPages:writing.placeholder')}
-        autoComplete="off"
-        autoCapitalize="off"
-        spellCheck={false}
-        className="min-h-14 w-full rounded-xl border border-field px-4 text-lg read-only:bg-slate-100"
-      />
-      <Button
-        look={hasWrongAnswer ? 'secondary' : 'primary'}
-        className="w-full"
-        title={t('standardPages:writing.check')}
-        disabled={progress.isMovingOn}
-        onClick={checkAnswer}
-      >
-        {t(progress.isMovingOn ? 'standardPages:writing.checking' : 'standardPages:writing.check')}
-      </Button>
+      <div className="space-y-5 low:space-y-3 sideways:flex sideways:gap-3 sideways:space-y-0">
+        <input
+          {...fieldProps}
+          ref={inputRef}
+          aria-label={t('standardPages:writing.placeholder')}
+          placeholder={t('standardPages:writing.placeholder')}
+          autoComplete="off"
+          autoCapitalize="off"
+          spellCheck={false}
+          className="min-h-14 w-full rounded-xl border border-field px-4 text-lg read-only:bg-slate-100"
+        />
+        <Button
+          look={hasWrongAnswer ? 'secondary' : 'primary'}
+          className="w-full sideways:w-auto sideways:shrink-0"
+          title={t('standardPages:writing.check')}
+          disabled={progress.isMovingOn}
+          onClick={checkAnswer}
+        >
+          {t(
+            progress.isMovingOn ? 'standardPages:writing.checking' : 'standardPages:writing.check',
+          )}
+        </Button>
+      </div>
       <Feedback feedback={feedback} />
     </section>
   )

@@ -88,7 +88,7 @@ function Dictation({
       isListOpen={isListOpen}
       closeList={() => setListOpen(false)}
     >
-      <section className="space-y-3 rounded-2xl bg-white p-4 shadow-sm">
+      <section className="space-y-3 rounded-2xl bg-white p-4 shadow-sm sideways:flex sideways:items-center sideways:gap-4 sideways:space-y-0 sideways:py-2 sideways:*:grow">
         <PlayerBar {...playback.playerBarProps} />
         <div className="flex flex-wrap justify-between gap-1">
           <PreviousButton textGroup="writing" progress={progress} />

@@ -100,7 +100,7 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
       </div>
 
       <footer className="fixed inset-x-0 bottom-0 z-20 border-t border-line bg-white px-3 pt-2 pb-[max(0.75rem,env(safe-area-inset-bottom))]">
-        <div className="mx-auto max-w-3xl space-y-2">
+        <div className="mx-auto flex max-w-3xl flex-col gap-2 sideways:flex-row sideways:items-center sideways:gap-6">
           <div className="flex justify-center gap-2">
             <Switch
               isOn={isSlow}
@@ -133,6 +133,7 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
           </div>
           <PlayerBar
             ref={player}
+            className="grow"
             src={exercise.audio ? audioProxyUrl(exercise.audio) : ''}
             speed={isSlow ? 0.75 : 1}
             jumps={{ back: 5, forward: 15 }}

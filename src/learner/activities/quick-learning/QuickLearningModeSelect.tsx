@@ -17,7 +17,7 @@ export function QuickLearningModeSelect({
   return (
     <>
       <p className="mb-4 text-slate-600">{t('standardPages:interactive.mode.selectSubtitle')}</p>
-      <div className="grid gap-3 md:grid-cols-2 lg:grid-cols-3">
+      <div className="grid gap-3 md:grid-cols-2 lg:grid-cols-3 sideways:grid-cols-3">
         {modes.map(([mode, Icon]) => (
           <button
             key={mode}

@@ -20,10 +20,10 @@ export function QuickLearningSummary(props: Props) {
   const accuracy = totalAnswers ? Math.round((correctAnswers / totalAnswers) * 100) : 0
   const studyTime = formatMinutes(seconds, 2) // such as 05:07
   return (
-    <div className="mx-auto flex max-w-md grow flex-col items-center justify-center gap-5 p-5 text-center">
+    <div className="mx-auto flex max-w-md grow flex-col items-center justify-center gap-5 p-5 text-center sideways:grid sideways:max-w-2xl sideways:grid-cols-2 sideways:content-center sideways:justify-items-center">
       <h1 className="text-3xl font-bold">{t('standardPages:interactive.excellent')}</h1>
       <p className="text-slate-700">{t('standardPages:interactive.lessonComplete')}</p>
-      <div className="relative">
+      <div className="relative sideways:order-first sideways:row-span-4">
         <Ring percent={accuracy} radius={88} stroke={12} colour="#10b981" />
         <p className="absolute inset-0 flex flex-col items-center justify-center">
           <span className="text-4xl font-bold">{accuracy}%</span>

@@ -138,12 +138,12 @@ export function TaskProgressView(props: Props) {
           </section>
         )}
         {/* The size is fixed, so that the sentence doesn't move when the score appears. Below a long sentence, the score
-            sticks to the controls. */}
+            sticks to the controls. The score is as wide as the sentence, so that no words show beside it. */}
         <div
-          className={`sticky bottom-36 flex h-24 shrink-0 items-center ${isSpeaking ? 'sideways:w-48' : 'sideways:hidden'}`}
+          className={`sticky bottom-36 flex h-24 w-full shrink-0 low:h-18 ${isSpeaking ? 'sideways:w-48' : 'sideways:hidden'}`}
         >
           <PronunciationScoreRing
-            className="rounded-full bg-ground pr-4"
+            className="mt-1 w-full justify-center bg-ground pb-1"
             score={recorder.pronunciationScore}
             labels={scoreLabels}
           />
@@ -157,7 +157,7 @@ export function TaskProgressView(props: Props) {
         className="fixed inset-x-0 bottom-0 z-20 border-t border-line bg-white px-4 pt-3 pb-[max(0.75rem,env(safe-area-inset-bottom))] outline-none"
       >
         <div className="mx-auto flex max-w-2xl flex-col gap-3 sideways:flex-row sideways:items-center sideways:gap-8">
-          <div className="flex h-16 items-center justify-center gap-8">
+          <div className="flex h-16 items-center justify-center gap-8 low:empty:hidden">
             {isSpeaking && (
               <StepControls
                 recorder={recorder}

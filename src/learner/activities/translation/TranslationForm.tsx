@@ -62,7 +62,7 @@ export function TranslationForm({ progress, hintIndex, setHintIndex, onCorrect }
         </div>
         <Feedback feedback={feedback} />
       </aside>
-      <section className="space-y-4 rounded-2xl bg-white p-4 shadow-sm sm:p-8">
+      <section className="space-y-4 rounded-2xl bg-white p-4 shadow-sm sm:p-8 low:space-y-3 low:p-4">
         {/* Repeat the sentence here, because the full text may be scrolled away while the learner types. */}
         <p id={sourceId} lang="vi" className={sentenceClass}>
           {text_vi}

@@ -56,8 +56,8 @@ function Translation({ exercise, sentences, attempt, hintIndex, setHintIndex }: 
           lang: 'vi',
         }}
       />
-      <SentenceGrid>
-        <p className="rounded-2xl bg-white p-4 leading-9 wrap-anywhere shadow-sm">
+      <SentenceGrid className="sideways:grid-cols-2">
+        <p className="rounded-2xl bg-white p-4 leading-9 wrap-anywhere shadow-sm sideways:col-span-2">
           {sentences.map((sentence, index) => (
             <button
               key={sentence.id}

@@ -13,8 +13,8 @@ export function SessionEnd({ title, children }: Props) {
   // Focus the heading, because the focused button was removed with the cards.
   useEffect(() => heading.current?.focus(), [])
   return (
-    <div className="mx-auto flex max-w-md grow flex-col items-center justify-center gap-4 p-6 text-center">
-      <CircleCheck aria-hidden className="size-20 text-green-700" />
+    <div className="mx-auto flex max-w-md grow flex-col items-center justify-center gap-4 p-6 text-center sideways:items-stretch sideways:py-3">
+      <CircleCheck aria-hidden className="size-20 self-center text-green-700" />
       <h1 ref={heading} tabIndex={-1} className="text-3xl font-bold outline-none">
         {title}
       </h1>
