@@ -17,8 +17,8 @@ interface ArcadeTexts {
 const Panel = ({ children }: { children: ReactNode }) => (
   // These games have English texts in every interface language.
   <div lang="en" className="fixed inset-0 overflow-y-auto bg-slate-900 text-white">
-    <div className="flex min-h-full items-center justify-center p-4">
-      <section className="w-full max-w-lg space-y-5 rounded-3xl bg-slate-800 p-6 text-center">
+    <div className="flex min-h-full items-center justify-center p-4 low:py-2">
+      <section className="w-full max-w-lg space-y-5 rounded-3xl bg-slate-800 p-6 text-center low:space-y-3 low:py-4">
         {children}
       </section>
     </div>

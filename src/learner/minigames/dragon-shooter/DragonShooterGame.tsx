@@ -106,8 +106,10 @@ export default function DragonShooterGame() {
         )}
       </div>
       <p className="pointer-events-none absolute inset-x-0 bottom-2 text-center text-sm text-white">
-        <span className="max-sm:hidden">Arrow Keys or WASD: Move | Space: Shoot</span>
-        <span className="sm:hidden">Move: Touch & Drag | Shoot: Tap</span>
+        <span className="max-sm:hidden sideways:hidden">
+          Arrow Keys or WASD: Move | Space: Shoot
+        </span>
+        <span className="sm:hidden sideways:inline">Move: Touch & Drag | Shoot: Tap</span>
       </p>
     </div>
   )

@@ -15,7 +15,7 @@ import { addresses } from '@/addresses'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, useKeepFocusWhenDisabled } from '@/ui/Button'
 import { formatMinutes } from '@/ui/formatMinutes'
-import { GameStat, ResponsiveText } from '../parts'
+import { GameStat, ResponsiveText, gameTopClass } from '../parts'
 import { type LevelGame, fullLives, hintCount } from './useLevelGame'
 
 interface LevelScreensProps {
@@ -37,9 +37,11 @@ export function LevelScreens(props: LevelScreensProps) {
   const { run } = props.game
   if (run.phase !== 'playing') return <EndScreen {...props} />
   return (
-    <div className="mx-auto flex w-full max-w-4xl grow flex-col gap-3 p-3 sm:p-4">
-      <Header {...props} />
-      <StatusBar {...props} />
+    <div className="mx-auto flex w-full max-w-4xl grow flex-col gap-3 p-3 sm:p-4 low:gap-2 low:py-2">
+      <div className={`${gameTopClass} gap-3 low:gap-2`}>
+        <Header {...props} />
+        <StatusBar {...props} />
+      </div>
       <Message message={run.message} />
       {props.children}
     </div>
@@ -61,7 +63,7 @@ function Header({ game, title, subtitle }: LevelScreensProps) {
         <h1 lang="en" className="text-xl font-bold">
           {title}
         </h1>
-        <p className="text-sm text-slate-700">
+        <p className="text-sm text-slate-700 sideways:truncate">
           <ResponsiveText
             full={`${t('minigames:common.level', { level })} - ${subtitle}`}
             short={t('minigames:common.levelShort', { level })}
@@ -127,7 +129,7 @@ function Message({ message }: { message: LevelGame['run']['message'] }) {
   return (
     <div
       role="status"
-      className="pointer-events-none fixed inset-x-14 top-2 z-40 flex justify-center"
+      className="pointer-events-none fixed inset-x-14 top-2 z-40 flex justify-center sideways:right-1/2"
     >
       {message && (
         <p
@@ -162,8 +164,8 @@ function EndScreen({ game, completionTexts }: LevelScreensProps) {
       }
   return (
     <div className="flex grow items-center justify-center p-4">
-      <section className="w-full max-w-md space-y-4 rounded-3xl bg-white p-6 text-center shadow-sm">
-        <p aria-hidden className="text-7xl">
+      <section className="w-full max-w-md space-y-4 rounded-3xl bg-white p-6 text-center shadow-sm sideways:space-y-2 sideways:p-4">
+        <p aria-hidden className="text-7xl sideways:hidden">
           {emoji}
         </p>
         <h1 className="text-3xl font-bold">{heading}</h1>

@@ -23,7 +23,7 @@ export function Card({ card, faceDownLabel, isFaceUp, isMatched, onPress, onList
   const content = isWord ? `${vocab.word}, ${vocab.word_vn}` : vocab.image
   return (
     <div
-      className={`relative aspect-square transition perspective-distant ${isMatched ? 'scale-95 opacity-75' : ''}`}
+      className={`relative aspect-square transition perspective-distant low:aspect-6/5 sideways:aspect-square ${isMatched ? 'scale-95 opacity-75' : ''}`}
     >
       <button
         type="button"

@@ -14,7 +14,7 @@ import {
 import { Button } from '@/ui/Button'
 import { formatMinutes } from '@/ui/formatMinutes'
 import { Dialog } from '@/ui/Dialog'
-import { GameStat, ResponsiveText } from '../parts'
+import { GameStat, ResponsiveText, gameTopClass } from '../parts'
 import { useEverySecond, useCancellableTimers } from '../run'
 import { Card } from './Card'
 import {
@@ -81,9 +81,11 @@ export default function MemoryCardGame() {
   }
 
   return (
-    <div className="mx-auto flex w-full max-w-3xl grow flex-col gap-4 p-3 sm:p-4">
-      <header className="rounded-2xl bg-white p-3 shadow-sm sm:p-4">
-        <div className="mb-3 flex items-center gap-2">
+    <div className="mx-auto flex w-full max-w-3xl grow flex-col gap-4 p-3 sm:p-4 low:gap-2 low:py-2">
+      <header
+        className={`${gameTopClass} gap-3 rounded-2xl bg-white p-3 shadow-sm sm:p-4 low:gap-2 low:py-2`}
+      >
+        <div className="flex items-center gap-2">
           <h1 className="mr-auto flex items-center gap-2 text-xl font-bold">
             <Brain aria-hidden className="size-6 text-brand-strong" />
             <ResponsiveText
@@ -93,7 +95,7 @@ export default function MemoryCardGame() {
           </h1>
           <Button look="secondary" aria-label={t('minigames:playAgain')} onClick={restart}>
             <RotateCcw aria-hidden className="size-5" />
-            <span className="hidden sm:inline">{t('minigames:playAgain')}</span>
+            <span className="hidden sm:inline sideways:hidden">{t('minigames:playAgain')}</span>
           </Button>
           <Button
             look="secondary"
@@ -101,7 +103,7 @@ export default function MemoryCardGame() {
             onClick={() => void navigate(addresses.minigames)}
           >
             <ArrowLeft aria-hidden className="size-5" />
-            <span className="hidden sm:inline">{t('minigames:backToGames')}</span>
+            <span className="hidden sm:inline sideways:hidden">{t('minigames:backToGames')}</span>
           </Button>
         </div>
         <div className="flex gap-2">
@@ -121,7 +123,7 @@ export default function MemoryCardGame() {
         </div>
       </header>
 
-      <ul className="grid grid-cols-3 gap-3 sm:grid-cols-4">
+      <ul className="grid grid-cols-3 gap-3 sm:grid-cols-4 low:gap-2 sideways:grid-cols-6">
         {game.cards.map((card, i) => (
           <li key={card.id}>
             <Card

@@ -36,7 +36,7 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
   const isCompact = visibleHeight < compactHeight
   const badgeClass = 'rounded-full px-3 py-1 text-sm font-bold'
   const badgeRow = (
-    <p className="flex min-h-7 grow justify-center gap-2">
+    <p className="flex min-h-7 grow flex-wrap justify-center gap-2">
       {game.settings.game_mode === 'endless' && (
         <span className={`${badgeClass} animate-pulse bg-red-800`}>
           <span className="sm:hidden">{t(`${texts}.bottom.miss`)}</span>
@@ -53,12 +53,12 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
 
   return (
     <div
-      className="fixed inset-x-0 top-0 z-40 flex flex-col bg-slate-900 text-white"
+      className={`fixed inset-x-0 top-0 z-40 flex flex-col bg-slate-900 text-white ${isCompact ? 'sideways:grid sideways:grid-cols-[auto_1fr] sideways:grid-rows-[1fr_auto]' : ''}`}
       style={{ height: isKeyboardOpen ? visibleHeight : '100dvh' }}
     >
       <h1 className="sr-only">{t('minigames:games.typeInfinity.titleShort')}</h1>
       <div
-        className={`flex flex-wrap items-center gap-2 ${isCompact ? 'px-2' : 'p-2 lg:p-4'} lg:items-stretch`}
+        className={`flex flex-wrap items-center gap-2 ${isCompact ? 'px-2 sideways:w-44 sideways:content-start' : 'p-2 lg:p-4'} lg:items-stretch`}
       >
         <button
           type="button"
@@ -76,7 +76,9 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
       >
         {word && <WordField game={game} word={word} />}
       </div>
-      <div className={`mx-auto w-full max-w-3xl space-y-2 ${isKeyboardOpen ? 'p-2' : 'p-4 pb-8'}`}>
+      <div
+        className={`mx-auto w-full max-w-3xl space-y-2 sideways:col-span-2 ${isKeyboardOpen ? 'p-2' : 'p-4 pb-8'}`}
+      >
         {!isCompact && badgeRow}
         <input
           ref={input}

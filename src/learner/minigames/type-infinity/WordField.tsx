@@ -22,7 +22,7 @@ export function WordField({ game, word }: { game: TypingGame; word: TypeInfinity
   const isTimeShort = wordTimeLeft <= 5
   const meaning = isVocabulary(word) ? word.translation?.word : word.translation?.name
   return (
-    <section className="relative m-auto w-full max-w-3xl overflow-hidden rounded-3xl bg-slate-800 p-3 text-center select-none sm:p-6">
+    <section className="relative m-auto w-full max-w-3xl overflow-hidden rounded-3xl bg-slate-800 p-3 text-center select-none sm:p-6 sideways:px-3 sideways:py-2">
       <Bar progress={typed.length / word.text.length} className="top-0 bg-sky-400" />
       <Bar
         progress={(timeLimit - wordTimeLeft) / timeLimit}
@@ -44,7 +44,7 @@ export function WordField({ game, word }: { game: TypingGame; word: TypeInfinity
       </p>
       <p
         aria-hidden
-        className="my-2 font-mono text-2xl font-bold wrap-anywhere whitespace-pre-wrap sm:my-4 sm:text-4xl"
+        className="my-2 font-mono text-2xl font-bold wrap-anywhere whitespace-pre-wrap sm:my-4 sm:text-4xl sideways:my-1 sideways:text-2xl"
       >
         {Array.from(word.text, (letter, i) => {
           const isNext = i === typed.length

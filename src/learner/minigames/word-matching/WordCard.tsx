@@ -39,7 +39,7 @@ export function WordCard({ choice, isSelected, hint, onPress, onDrag, onDrop }: 
         type="button"
         lang={type === 'english' ? 'en' : 'vi'}
         aria-pressed={isSelected}
-        className={`pointer-events-none flex min-h-14 w-full flex-wrap items-center gap-x-2 rounded-2xl border-2 px-3 py-2 text-left font-semibold break-words transition ${stateClass}`}
+        className={`pointer-events-none flex min-h-14 w-full flex-wrap items-center gap-x-2 rounded-2xl border-2 px-3 py-2 text-left font-semibold break-words transition low:min-h-12 low:py-1 ${stateClass}`}
       >
         <span aria-hidden className="text-2xl">
           {word.emoji}

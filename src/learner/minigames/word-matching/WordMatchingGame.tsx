@@ -138,7 +138,7 @@ function Column({ heading, children }: { heading: string; children: ReactNode })
   return (
     <section className="min-w-0 grow basis-0">
       <h2 className="mb-2 text-center font-semibold">{heading}</h2>
-      <ul ref={list} className="space-y-2">
+      <ul ref={list} className="grid gap-2 sideways:grid-cols-2">
         {children}
       </ul>
     </section>

@@ -34,13 +34,13 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
   const hintsLeft = `(${hintCount - game.hintsUsed})`
   const hintLabel = `${t('minigames:games.wordPuzzle.hint')} ${hintsLeft}`
   return (
-    <section className="space-y-4 rounded-2xl bg-white p-4 text-center shadow-sm sm:p-6">
+    <section className="space-y-4 rounded-2xl bg-white p-4 text-center shadow-sm sm:p-6 low:space-y-2 low:px-3 low:py-2 sideways:columns-2">
       {/* Hidden for a moment after each answer, because `StatusPanel` shows the result in the same place. */}
       <div className={game.status === 'playing' ? '' : 'invisible'}>
-        <p aria-hidden className="text-6xl">
+        <p aria-hidden className="text-6xl low:text-4xl">
           {puzzle.emoji}
         </p>
-        <h2 aria-live="polite" className="mt-2 text-lg font-semibold">
+        <h2 aria-live="polite" className="mt-2 text-lg font-semibold low:mt-0">
           {t(`minigames:games.wordPuzzle.meanings.${puzzle.key}Meaning`)}
         </h2>
         <p className="text-sm text-slate-600">
@@ -48,13 +48,13 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
         </p>
       </div>
       {game.isHintShown && (
-        <p className="rounded-xl border border-yellow-300 bg-yellow-50 p-3 text-yellow-950">
+        <p className="rounded-xl border border-yellow-300 bg-yellow-50 p-3 text-yellow-950 low:py-1">
           {t('minigames:common.hint')}: {t(`minigames:games.wordPuzzle.hints.${puzzle.key}Hint`)}
         </p>
       )}
       {/* The keys are indexes, so that the focus stays in place when the letters move. */}
-      <div>
-        <p className="mb-2 text-sm">{t('minigames:games.wordPuzzle.yourAnswer')}:</p>
+      <div className="sideways:break-before-column">
+        <p className="mb-2 text-sm low:mb-1">{t('minigames:games.wordPuzzle.yourAnswer')}:</p>
         <div lang="en" className="flex flex-wrap justify-center gap-2">
           {Array.from(puzzle.word, (_, i) => (
             <button
@@ -71,7 +71,7 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
         </div>
       </div>
       <div>
-        <p className="mb-2 text-sm">{t('minigames:games.wordPuzzle.selectLetters')}:</p>
+        <p className="mb-2 text-sm low:mb-1">{t('minigames:games.wordPuzzle.selectLetters')}:</p>
         <div
           ref={poolRow}
           tabIndex={-1}

@@ -10,7 +10,7 @@ interface StatusPanelProps {
 
 const panelClass = 'rounded-2xl p-4 text-center'
 /** The result covers the picture and the meaning, so that the letters below don't move. */
-const resultClass = `${panelClass} absolute inset-x-0 top-0 flex min-h-36 flex-col justify-center`
+const resultClass = `${panelClass} absolute inset-x-0 top-0 flex min-h-36 flex-col justify-center low:min-h-24 sideways:right-1/2`
 
 /** Shows the result of the last word or of the whole game. Screen readers announce each change. */
 export function StatusPanel({ game, onRestart }: StatusPanelProps) {

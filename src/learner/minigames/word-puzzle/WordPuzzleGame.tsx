@@ -11,7 +11,7 @@ import {
 } from '@/learner/activity-kit/audio/sounds'
 import { IconButton } from '@/ui/Button'
 import { useGoBack } from '@/ui/navigation'
-import { GameStat } from '../parts'
+import { GameStat, gameTopClass } from '../parts'
 import { useEverySecond, useCancellableTimers } from '../run'
 import { PlayCard } from './PlayCard'
 import {
@@ -78,30 +78,34 @@ export default function WordPuzzleGame() {
   }
 
   return (
-    <div className="mx-auto flex w-full max-w-2xl grow flex-col gap-4 p-3 sm:p-4">
-      <header className="flex items-center gap-2">
-        <IconButton icon={ArrowLeft} label={t('common:back')} onClick={() => void goBack()} />
-        <div className="grow text-center">
-          <h1 lang="en" className="text-xl font-bold">
-            Word Puzzle
-          </h1>
-          <p className="hidden text-sm text-slate-600 sm:block">
-            {t('minigames:games.wordPuzzle.arrangeLetters')}
-          </p>
-        </div>
-        <IconButton icon={RotateCcw} label={t('minigames:common.playAgain')} onClick={restart} />
-      </header>
+    <div className="mx-auto flex w-full max-w-2xl grow flex-col gap-4 p-3 sm:p-4 low:gap-2 low:py-2 sideways:max-w-4xl">
+      <div className={`${gameTopClass} gap-4 low:gap-2`}>
+        <header className="flex items-center gap-2">
+          <IconButton icon={ArrowLeft} label={t('common:back')} onClick={() => void goBack()} />
+          <div className="grow text-center">
+            <h1 lang="en" className="text-xl font-bold">
+              Word Puzzle
+            </h1>
+            <p className="hidden text-sm text-slate-600 sm:block sideways:hidden">
+              {t('minigames:games.wordPuzzle.arrangeLetters')}
+            </p>
+          </div>
+          <IconButton icon={RotateCcw} label={t('minigames:common.playAgain')} onClick={restart} />
+        </header>
 
-      <div className="flex gap-2">
-        <GameStat label={t('minigames:common.score')}>{game.score}</GameStat>
-        <GameStat label={t('minigames:common.level', { level: game.level })}>{game.level}</GameStat>
-        <GameStat label={t('minigames:common.streak')}>{game.streak}</GameStat>
-        <GameStat label={t('minigames:common.time')} className="hidden sm:block">
-          {game.secondsLeft}s
-        </GameStat>
-        <GameStat label={t('minigames:common.completed')}>
-          {game.completed.length}/{wordCount}
-        </GameStat>
+        <div className="flex gap-2 low:gap-1">
+          <GameStat label={t('minigames:common.score')}>{game.score}</GameStat>
+          <GameStat label={t('minigames:common.level', { level: game.level })}>
+            {game.level}
+          </GameStat>
+          <GameStat label={t('minigames:common.streak')}>{game.streak}</GameStat>
+          <GameStat label={t('minigames:common.time')} className="hidden sm:block">
+            {game.secondsLeft}s
+          </GameStat>
+          <GameStat label={t('minigames:common.completed')}>
+            {game.completed.length}/{wordCount}
+          </GameStat>
+        </div>
       </div>
       <p className="inline-flex items-center gap-1.5 self-center rounded-full bg-slate-800 px-4 py-1 font-semibold text-white tabular-nums sm:hidden">
         <Clock aria-hidden className="size-4" /> {game.secondsLeft}s

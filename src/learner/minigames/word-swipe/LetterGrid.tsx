@@ -93,7 +93,7 @@ export function LetterGrid({ grid, onWord }: LetterGridProps) {
     <>
       <div
         lang="en"
-        className="mx-auto grid touch-none select-none"
+        className="mx-auto grid touch-none select-none sideways:row-span-2 sideways:w-[calc(100dvh-6rem)]"
         style={{ gridTemplateColumns: `repeat(${columns}, 1fr)`, maxWidth: `${columns * 3.25}rem` }}
         onPointerDown={startPath}
         onPointerMove={continuePath}
@@ -117,7 +117,7 @@ export function LetterGrid({ grid, onWord }: LetterGridProps) {
           )),
         )}
       </div>
-      <p className="mt-3 min-h-7 text-center text-lg font-bold">
+      <p className="mt-3 min-h-7 text-center text-lg font-bold low:mt-0">
         {path.length > 0 && (
           <>
             {t('minigames:games.wordSwipe.currentWord')}:{' '}

@@ -50,10 +50,10 @@ export default function WordSwipeGame() {
         hitsLabel: t(`${texts}.wordsFound`),
       }}
     >
-      <div className="grid items-start gap-4 lg:grid-cols-[1fr_18rem]">
-        <section className="rounded-2xl bg-white p-2 py-4 shadow-sm sm:p-4">
+      <div className="grid items-start gap-4 lg:grid-cols-[1fr_18rem] low:gap-2 sideways:grid-cols-[1fr_13rem]">
+        <section className="rounded-2xl bg-white p-2 py-4 shadow-sm sm:p-4 low:px-2 low:pt-0 low:pb-2 sideways:grid sideways:grid-cols-[1fr_auto] sideways:gap-x-4">
           {/* Hint and heading have the same height, so that the letters don't move when the hint disappears. */}
-          <div className="mb-2 flex min-h-14 items-center justify-center text-center">
+          <div className="mb-2 flex min-h-14 items-center justify-center text-center low:mb-0">
             {hint ? (
               <div className="rounded-2xl border border-yellow-300 bg-yellow-50 px-3 py-1 text-yellow-950">
                 <p className="font-semibold">

@@ -13,7 +13,7 @@ export function WordsToFind({ targets, foundWords, hintedWord }: WordsToFindProp
   const { t } = useTranslation()
   const texts = 'minigames:games.wordSwipe'
   return (
-    <section className="min-w-0 rounded-2xl bg-white p-4 shadow-sm">
+    <section className="min-w-0 rounded-2xl bg-white p-4 shadow-sm low:p-3">
       <h2 className="mb-2 font-semibold">
         {t(`${texts}.wordsToFind`)} ({foundWords.length}/{targets.length})
       </h2>
@@ -21,7 +21,7 @@ export function WordsToFind({ targets, foundWords, hintedWord }: WordsToFindProp
         // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- keyboard users need the focus to scroll
         tabIndex={0}
         aria-label={t(`${texts}.wordsToFind`)}
-        className="horizontal-scroll flex gap-2 overflow-x-auto [scrollbar-width:none] lg:max-h-96 lg:flex-col lg:overflow-y-auto"
+        className="horizontal-scroll flex gap-2 overflow-x-auto [scrollbar-width:none] lg:max-h-96 lg:flex-col lg:overflow-y-auto sideways:max-h-56 sideways:flex-col"
       >
         {targets.map((target) => {
           const { word, points, hintKey } = target
@@ -45,7 +45,7 @@ export function WordsToFind({ targets, foundWords, hintedWord }: WordsToFindProp
           )
         })}
       </ul>
-      <p className="mt-1 text-center text-xs text-slate-600 lg:hidden">
+      <p className="mt-1 text-center text-xs text-slate-600 lg:hidden sideways:hidden">
         {t(`${texts}.swipeToSeeMore`)}
       </p>
     </section>
