@@ -78,17 +78,19 @@ function Wizard({ options }: { options: ProfileOptions | undefined }) {
 
   return (
     <div className="mx-auto flex h-dvh w-full max-w-3xl flex-col px-4">
-      <header className="space-y-3 pt-5 pb-4 text-center">
+      <header className="space-y-3 pt-5 pb-4 text-center low:py-3 sideways:grid sideways:grid-cols-2 sideways:items-center sideways:gap-4 sideways:space-y-0">
         <h1 className="text-xl font-bold sm:text-2xl">{t('learnerProfileSetup:title')}</h1>
-        <p className="text-slate-600 max-sm:hidden">{t('learnerProfileSetup:subtitle')}</p>
+        <p className="text-slate-600 max-sm:hidden sideways:hidden">
+          {t('learnerProfileSetup:subtitle')}
+        </p>
         {error && <Notice kind="error">{t(error)}</Notice>}
         <StepIndicator step={step} />
       </header>
 
       <div className="-mx-4 min-h-0 grow overflow-y-auto px-4 pb-2">
-        <section className="rounded-2xl bg-white p-4 shadow-sm sm:p-6">
+        <section className="rounded-2xl bg-white p-4 shadow-sm sm:p-6 low:p-3">
           <div className="flex items-center gap-4">
-            <Buffalo className="w-16 sm:w-24" />
+            <Buffalo className="w-16 sm:w-24 low:hidden" />
             <div>
               <h2
                 ref={heading}
@@ -97,12 +99,12 @@ function Wizard({ options }: { options: ProfileOptions | undefined }) {
               >
                 {title}
               </h2>
-              <p className="mt-1 text-slate-600 max-sm:hidden">
+              <p className="mt-1 text-slate-600 max-sm:hidden sideways:hidden">
                 {t(`learnerProfileSetup:steps.${question}.description`)}
               </p>
             </div>
           </div>
-          <div className="mt-5">
+          <div className="mt-5 low:mt-3">
             {question === 'time' ? (
               <SliderField
                 min={1}
@@ -122,15 +124,16 @@ function Wizard({ options }: { options: ProfileOptions | undefined }) {
                 several={allowsSeveralChoices(question)}
                 chosen={choices[question]}
                 onChange={(chosen) => setChoices({ ...choices, [question]: chosen })}
-                descriptions="max-sm:hidden"
+                descriptions="max-sm:hidden sideways:hidden"
               />
             )}
           </div>
         </section>
       </div>
 
-      <footer className="py-3 text-center text-sm">
-        <div className="flex justify-between gap-3">
+      {/* On a phone that is held sideways, the footer is a single row, with the texts between the buttons. */}
+      <footer className="py-3 text-center text-sm sideways:flex sideways:items-center sideways:justify-between">
+        <div className="flex justify-between gap-3 sideways:contents sideways:*:last:order-last">
           {step === 0 ? (
             <Link to={addresses.home} className={buttonClass('secondary')}>
               {t('learnerProfileSetup:buttons.skip')}
@@ -156,18 +159,18 @@ function Wizard({ options }: { options: ProfileOptions | undefined }) {
         {/* On the first question, this link is invisible but keeps its space, so that the buttons above never move. */}
         <Link
           to={addresses.home}
-          className={`mt-2 inline-block py-1 text-link hover:underline ${step ? '' : 'invisible'}`}
+          className={`mt-2 inline-block py-1 text-link hover:underline low:mt-0 ${step ? '' : 'invisible'}`}
         >
           {t('learnerProfileSetup:skipQuestion')}
         </Link>
-        <p className="mt-2 text-slate-600 italic">{t('learnerProfileSetup:footerNote')}</p>
+        <p className="mt-2 text-slate-600 italic low:mt-0">{t('learnerProfileSetup:footerNote')}</p>
       </footer>
     </div>
   )
 }
 
 const StepIndicator = ({ step }: { step: number }) => (
-  <ol className="mx-auto flex max-w-sm items-center">
+  <ol className="mx-auto flex max-w-sm items-center sideways:w-full">
     {steps.map((name, i) => {
       const colour = i <= step ? 'bg-brand text-ink' : 'bg-slate-200 text-slate-700'
       return (

@@ -26,12 +26,12 @@ export function Tiles({ label, options, chosen, onChange, several, descriptions 
     else onChange([...chosen, id])
   }
   return (
-    <fieldset className="grid grid-cols-2 gap-3">
+    <fieldset className="grid grid-cols-2 gap-3 low:gap-2">
       <legend className="sr-only">{label}</legend>
       {options.map((option) => (
         <label
           key={option.id}
-          className={`relative flex min-h-14 cursor-pointer items-center gap-x-3 rounded-2xl border px-3 py-3 max-sm:flex-col max-sm:text-center sm:px-4 transition-colors ${chosen.includes(option.id) ? 'border-brand-strong bg-orange-50 ring-1 ring-brand-strong' : 'border-field bg-white hover:bg-slate-50'}`}
+          className={`relative flex min-h-14 cursor-pointer items-center gap-x-3 rounded-2xl border px-3 py-3 max-sm:flex-col max-sm:text-center sm:px-4 transition-colors low:py-2 ${chosen.includes(option.id) ? 'border-brand-strong bg-orange-50 ring-1 ring-brand-strong' : 'border-field bg-white hover:bg-slate-50'}`}
         >
           <input
             type={several ? 'checkbox' : 'radio'}
