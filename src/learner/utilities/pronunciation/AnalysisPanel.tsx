@@ -11,7 +11,11 @@ export function AnalysisPanel({ analysis }: { analysis: PronunciationAnalysis })
   return (
     <section className="space-y-5 rounded-2xl bg-white p-5 shadow-sm">
       <div>
-        <h2 ref={heading} tabIndex={-1} className="scroll-mb-60 text-lg font-semibold outline-none">
+        <h2
+          ref={heading}
+          tabIndex={-1}
+          className="scroll-mb-60 text-lg font-semibold outline-none sideways:scroll-mb-32"
+        >
           {t('utilities:pronunciationTrainer.feedback.title')}
         </h2>
         <p className="text-sm text-slate-600">

@@ -36,7 +36,7 @@ export function RecordingPanel({ text }: { text: string }) {
   const RecordIcon = isRecording ? Square : Mic
   return (
     <>
-      <section className="flex flex-col items-center gap-3 rounded-2xl bg-white p-5 text-center shadow-sm">
+      <section className="flex flex-col items-center gap-3 rounded-2xl bg-white p-5 text-center shadow-sm sideways:flex-row sideways:flex-wrap sideways:justify-center sideways:p-3">
         <h2 className="text-lg font-semibold">
           {t('utilities:pronunciationTrainer.recording.title')}
         </h2>
@@ -47,7 +47,7 @@ export function RecordingPanel({ text }: { text: string }) {
           )}
           disabled={!text && !isRecording}
           onClick={() => void (isRecording ? recorder.stop() : recorder.start())}
-          className={`flex size-20 items-center justify-center rounded-full text-white disabled:cursor-not-allowed disabled:opacity-55 ${isRecording ? 'animate-pulse bg-red-700' : 'bg-blue-700 hover:bg-blue-800'}`}
+          className={`flex size-20 items-center justify-center rounded-full text-white disabled:cursor-not-allowed disabled:opacity-55 low:size-16 ${isRecording ? 'animate-pulse bg-red-700' : 'bg-blue-700 hover:bg-blue-800'}`}
         >
           <RecordIcon aria-hidden className="size-8" />
         </button>
