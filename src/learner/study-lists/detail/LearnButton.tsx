@@ -43,6 +43,7 @@ export function LearnButton({ list: { slug, title } }: { list: StudyList }) {
         open={isOpen}
         title={text('title')}
         closeLabel={t('common:close')}
+        width="max-w-md sideways:max-w-3xl"
         onClose={close}
         footer={
           <>
@@ -53,34 +54,36 @@ export function LearnButton({ list: { slug, title } }: { list: StudyList }) {
           </>
         }
       >
-        <RadioGroup
-          label={<span className="sr-only">{text('selectMode')}</span>}
-          value={mode}
-          options={learningModes.map((learningMode) => ({
-            value: learningMode,
-            label: text(learningMode),
-            description: text(`${learningMode}Desc`),
-          }))}
-          onChange={setMode}
-        />
-        <div className="mt-4 flex items-end gap-4">
-          <BoundedNumberField
-            {...quantityBounds}
-            label={text('quantity')}
-            value={quantity}
-            onChange={setQuantity}
-            className="w-32 shrink-0"
+        <div className="sideways:columns-2">
+          <RadioGroup
+            label={<span className="sr-only">{text('selectMode')}</span>}
+            value={mode}
+            options={learningModes.map((learningMode) => ({
+              value: learningMode,
+              label: text(learningMode),
+              description: text(`${learningMode}Desc`),
+            }))}
+            onChange={setMode}
           />
-          <input
-            {...quantityBounds}
-            type="range"
-            aria-label={text('quantity')}
-            value={quantity}
-            onChange={({ target }) => setQuantity(Number(target.value))}
-            className="h-12 min-w-0 grow cursor-pointer accent-brand-strong"
-          />
+          <div className="mt-4 flex items-end gap-4 sideways:mt-0 sideways:break-before-column">
+            <BoundedNumberField
+              {...quantityBounds}
+              label={text('quantity')}
+              value={quantity}
+              onChange={setQuantity}
+              className="w-32 shrink-0"
+            />
+            <input
+              {...quantityBounds}
+              type="range"
+              aria-label={text('quantity')}
+              value={quantity}
+              onChange={({ target }) => setQuantity(Number(target.value))}
+              className="h-12 min-w-0 grow cursor-pointer accent-brand-strong"
+            />
+          </div>
+          <p className="mt-2 text-sm text-slate-600">{text('quantityRange')}</p>
         </div>
-        <p className="mt-2 text-sm text-slate-600">{text('quantityRange')}</p>
       </Dialog>
     </>
   )
