@@ -25,6 +25,9 @@ Chart.register(
   Tooltip,
 )
 Chart.defaults.font.family = "'Inter Variable', sans-serif"
+// 12 px, or more with larger text
+Chart.defaults.font.size =
+  Number.parseFloat(getComputedStyle(document.documentElement).fontSize) * 0.75
 Chart.defaults.set({
   datasets: { doughnut: { cutout: '75%' } },
   plugins: { legend: { labels: { usePointStyle: true, pointStyle: 'circle', boxHeight: 7 } } },

@@ -28,8 +28,9 @@ const utilities = [
   { to: addresses.utilities, icon: LayoutGrid, label: 'common:viewAll' },
 ]
 
+// With larger text, the labels grow until they fill the width of a phone.
 const tabClass = (isActive: boolean) =>
-  `flex h-16 w-full min-w-0 flex-col items-center justify-center gap-1 text-[0.6875rem] font-medium sm:text-xs ${isActive ? 'text-brand-strong' : 'text-slate-600'}`
+  `flex min-h-16 w-full flex-col items-center justify-center gap-1 py-1 text-[min(0.6875rem,4.2vw)] font-medium sm:text-xs ${isActive ? 'text-brand-strong' : 'text-slate-600'}`
 
 const TabContent = ({
   icon: Icon,
@@ -42,7 +43,7 @@ const TabContent = ({
 }) => (
   <>
     <Icon aria-hidden className={`size-5 transition-transform ${isActive ? 'scale-120' : ''}`} />
-    <span className="max-w-full truncate px-0.5">{label}</span>
+    <span className="px-0.5 text-center">{label}</span>
     <span aria-hidden className={`size-1 rounded-full ${isActive ? 'bg-brand-strong' : ''}`} />
   </>
 )
@@ -54,7 +55,7 @@ function UtilitiesTab({ pathname }: { pathname: string }) {
   const dismissHandlers = useDismiss(isOpen, close)
   const isActive = isOpen || pathname === addresses.utilities
   return (
-    <li className="min-w-0 grow" {...dismissHandlers}>
+    <li className="grow" {...dismissHandlers}>
       <button
         type="button"
         aria-expanded={isOpen}
@@ -90,7 +91,7 @@ export default function BottomNavigation() {
     <nav className="fixed inset-x-0 bottom-0 z-40 border-t border-line bg-white pb-[env(safe-area-inset-bottom)] lg:hidden">
       <ul className="relative mx-auto flex max-w-xl">
         {tabs.map(({ to, icon, label }) => (
-          <li key={to} className="min-w-0 grow">
+          <li key={to} className="grow">
             <Link
               to={to}
               aria-current={pathname === to ? 'page' : undefined}

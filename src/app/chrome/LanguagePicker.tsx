@@ -30,7 +30,7 @@ export function LanguagePicker({ className }: { className?: string }) {
         aria-haspopup="dialog"
         className={
           className ??
-          'flex min-h-11 min-w-0 items-center gap-1.5 rounded-lg px-1 text-left text-sm hover:bg-slate-100 sm:px-2'
+          'flex min-h-11 min-w-0 items-center gap-1.5 rounded-lg px-1 text-left text-[min(0.875rem,6vw)]/5 hover:bg-slate-100 sm:px-2'
         }
         onClick={openDialog}
       >

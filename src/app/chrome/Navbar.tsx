@@ -13,10 +13,17 @@ const LearnerButtons = navigationBar(() => import('./LearnerButtons'))
 const Logo = () => (
   <Link
     to={addresses.home}
-    className="flex shrink-0 items-center gap-2 rounded-lg max-[15rem]:hidden"
+    // Texts without room beside the picture wrap into a second line, which is hidden.
+    className="flex h-9 max-w-max shrink-0 grow basis-9 flex-wrap items-center gap-2 overflow-hidden rounded-sm max-[240px]:hidden"
   >
-    <img src="/images/icon-192.webp" alt="Ovelta" width="36" height="36" className="rounded-lg" />
-    <span className="text-lg font-bold max-[22rem]:hidden">Ovelta</span>
+    <img
+      src="/images/icon-192.webp"
+      alt="Ovelta"
+      width="36"
+      height="36"
+      className="size-9 rounded-lg"
+    />
+    <span className="text-lg leading-9 font-bold max-[22rem]:hidden">Ovelta</span>
     <span className="hidden rounded-full bg-orange-100 px-2 py-0.5 text-xs font-semibold text-link sm:inline">
       Zaravav
     </span>
@@ -55,7 +62,7 @@ export function Navbar() {
   return (
     <header className="sticky top-0 z-40 border-b border-line bg-white">
       <div
-        className={`mx-auto flex h-16 max-w-frame items-center gap-1 px-3 max-[15rem]:px-1 sm:px-4 ${statusBarMargin}`}
+        className={`mx-auto flex h-16 max-w-frame items-center gap-1 px-3 max-[240px]:px-1 sm:px-4 ${statusBarMargin}`}
       >
         <Logo />
         {user && <SectionLinks user={user} />}
@@ -64,7 +71,10 @@ export function Navbar() {
           {!user && !loading && (
             <>
               <LanguagePicker />
-              <Link to={addresses.login} className={buttonClass('primary', 'shrink-0')}>
+              <Link
+                to={addresses.login}
+                className={buttonClass('primary', 'shrink-0 text-[min(1rem,6vw)]')}
+              >
                 {t('common:login')}
               </Link>
             </>

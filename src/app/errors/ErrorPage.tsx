@@ -70,7 +70,10 @@ export function ErrorPage(page: ErrorPageProps) {
       style={fullWidthBackground}
     >
       <div className="w-full max-w-md space-y-4">
-        <p aria-hidden className={`text-8xl font-black ${page.motion} ${accent.text}`}>
+        <p
+          aria-hidden
+          className={`text-[min(6rem,30vw)] leading-none font-black ${page.motion} ${accent.text}`}
+        >
           {page.number}
         </p>
         <div className={`mx-auto h-1 w-20 rounded ${accent.line}`} />

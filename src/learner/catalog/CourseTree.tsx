@@ -69,7 +69,7 @@ export function TopicProgressRing({
         src={thumbnail ? storageUrl(thumbnail) : '/images/logo.png'}
         alt={title}
         loading="lazy"
-        className="absolute inset-2 size-[calc(100%-1rem)] rounded-full object-cover"
+        className="absolute inset-2 size-[calc(100%-var(--spacing)*4)] rounded-full object-cover"
       />
       {isDone && (
         <span className="absolute top-0 right-0 rounded-full bg-green-700 p-0.5 text-white">

@@ -113,7 +113,7 @@ const maxNavigationBarHeight = 80
 export function StickyBar({ course, cardRef, ...recentLessonProps }: StickyBarProps) {
   const { isPhone, isTablet } = useDeviceType()
   const hasStatusBarAbove = isNative() && (isPhone || isTablet)
-  const navigationBarHeight = hasStatusBarAbove ? '5rem' : '4.5rem'
+  const navigationBarHeight = hasStatusBarAbove ? 20 : 18
   const getCardEnd = useCallback(() => {
     const { offsetTop = 0, offsetHeight = 0 } = cardRef.current ?? {}
     // The navigation bar covers the top of the page, so the card is out of view a little earlier.
@@ -124,7 +124,7 @@ export function StickyBar({ course, cardRef, ...recentLessonProps }: StickyBarPr
     <div
       // The `before:` classes cover the gap between this bar and the navigation bar.
       className="fixed inset-x-0 z-20 border-b border-line bg-white px-3 py-1.5 shadow-sm before:absolute before:inset-x-0 before:-top-3 before:h-3 before:bg-white"
-      style={{ top: navigationBarHeight }}
+      style={{ top: `calc(var(--spacing) * ${navigationBarHeight})` }}
     >
       <div className="mx-auto flex max-w-3xl items-center justify-between gap-2">
         <RecentLesson {...recentLessonProps} isSmall />

@@ -24,7 +24,7 @@ interface GameStatProps {
 /** Shows a number of the game, such as the score, with its label. */
 export const GameStat = ({ label, children, className = '' }: GameStatProps) => (
   <p
-    className={`min-w-0 grow basis-0 rounded-xl bg-slate-100 px-0.5 py-2 text-center low:py-1 ${className}`}
+    className={`grow basis-0 rounded-xl bg-slate-100 px-0.5 py-2 text-center low:py-1 ${className}`}
   >
     <span className="flex min-h-7 items-center justify-center gap-1 text-lg font-bold tabular-nums">
       {children}

@@ -19,6 +19,6 @@ test('shows the details on a card in a transparent shade of the chosen text colo
     card: { color: '#336699', backgroundColor: 'url(//example.com)' },
     description: { color: '#33669999' },
     counts: { color: '#336699CC' },
-    date: { color: '#33669980', fontSize: 'calc(20px * 0.75)' },
+    date: { color: '#33669980', fontSize: 'calc(calc(20rem / 16) * 0.75)' },
   })
 })

@@ -31,10 +31,13 @@ export const formatCreationDate = createTimeFormatter(
   '',
 )
 
+/** Converts a size in pixels, such as "20px", so that the text follows the browser's text size. */
+const toFontSize = (size?: string) => size?.replace(/^([\d.]+)px$/, 'calc($1rem / 16)')
+
 /** Sets each property separately: a typed value could contain further CSS declarations. */
 export const toCssStyle = ({ font, colors: chosen }: StoredStyle): CSSProperties => ({
   fontFamily: font?.family,
-  fontSize: font?.size,
+  fontSize: toFontSize(font?.size),
   fontWeight: font?.weight,
   color: chosen?.text,
   backgroundColor: chosen?.background,
@@ -43,7 +46,7 @@ export const toCssStyle = ({ font, colors: chosen }: StoredStyle): CSSProperties
 /** Returns the inline styles for the parts of a list's card. */
 export function cardStyles({ style }: Pick<StudyList, 'style'>) {
   const textColor = style?.colors?.text
-  const fontSize = style?.font?.size
+  const fontSize = toFontSize(style?.font?.size)
   const fadedTextColor = (opacity: string) => (textColor ? { color: textColor + opacity } : {})
   return {
     card: toCssStyle(style ?? {}),

@@ -54,11 +54,11 @@ export function ExperienceLeaderboard({
         {rows.map(({ id, name, avatar, level, total_xp, xp }, index) => (
           <li
             key={id}
-            className={`flex items-center gap-3 rounded-xl border p-3 ${id === currentUserId ? 'border-blue-300 bg-blue-50' : 'border-line bg-white'}`}
+            className={`flex flex-wrap items-center justify-end gap-x-3 rounded-xl border p-3 ${id === currentUserId ? 'border-blue-300 bg-blue-50' : 'border-line bg-white'}`}
           >
             <Rank index={index} />
             <Avatar picture={avatar && storageUrl(avatar)} name={name} className="size-10" />
-            <div className="min-w-0 grow">
+            <div className="min-w-24 grow basis-0">
               <p className="flex flex-wrap items-center gap-x-2 font-medium wrap-anywhere">
                 {name}
                 {id === currentUserId && (

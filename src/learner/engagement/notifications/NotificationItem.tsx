@@ -74,8 +74,10 @@ export function NotificationItem({
       >
         <NotificationIcon type={type} />
         <span className="min-w-0 grow">
-          <span className="flex items-baseline justify-between gap-3 wrap-anywhere">
-            <span className={isUnread ? 'font-semibold text-slate-900' : 'text-slate-700'}>
+          <span className="flex flex-wrap items-baseline justify-between gap-x-3 wrap-anywhere">
+            <span
+              className={`min-w-24 grow basis-0 ${isUnread ? 'font-semibold text-slate-900' : 'text-slate-700'}`}
+            >
               {title}
             </span>
             <span className="shrink-0 text-xs text-slate-600">{formatAge(createdAt)}</span>

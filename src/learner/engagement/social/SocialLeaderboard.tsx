@@ -25,7 +25,7 @@ const SocialLeaderboardRow = ({
   isCurrentUser,
 }: SocialLeaderboardRowProps) => (
   <li
-    className={`flex items-center gap-3 rounded-lg border-l-4 px-2 py-2.5 ${rank <= 3 ? 'border-yellow-400' : 'border-transparent'} ${isCurrentUser ? 'bg-blue-50' : ''}`}
+    className={`flex flex-wrap items-center justify-end gap-x-3 rounded-lg border-l-4 px-2 py-2.5 ${rank <= 3 ? 'border-yellow-400' : 'border-transparent'} ${isCurrentUser ? 'bg-blue-50' : ''}`}
   >
     <span
       className={`flex size-7 shrink-0 items-center justify-center rounded-full text-sm font-semibold ${rank <= 3 ? 'bg-yellow-300 text-yellow-950' : 'text-slate-600'}`}
@@ -33,7 +33,7 @@ const SocialLeaderboardRow = ({
       {rank}
     </span>
     <UserPicture user={user} className="size-9" />
-    <p className="min-w-0 grow">
+    <p className="min-w-16 grow basis-0">
       <UserLink user={user} /> {isCurrentUser && '(Bạn)'}
     </p>
     <p className="shrink-0 text-right text-sm">

@@ -85,7 +85,7 @@ function StatusBar({ game, redClockSeconds, onHint, canHint }: LevelScreensProps
     onClick: onHint,
   })
   return (
-    <div className="flex gap-1.5 sm:gap-2">
+    <div className="flex flex-wrap gap-1.5 sm:gap-2">
       <GameStat label={t('minigames:common.score')}>
         <Star aria-hidden className="size-4 max-sm:hidden" /> {formatScore(score)}
       </GameStat>
@@ -112,7 +112,7 @@ function StatusBar({ game, redClockSeconds, onHint, canHint }: LevelScreensProps
       <button
         {...hintButtonProps}
         type="button"
-        className="flex min-w-0 grow basis-0 rounded-xl bg-brand text-ink hover:bg-brand-deep disabled:opacity-55 aria-disabled:opacity-55"
+        className="flex grow basis-0 rounded-xl bg-brand text-ink hover:bg-brand-deep disabled:opacity-55 aria-disabled:opacity-55"
       >
         <GameStat label={t('minigames:common.hints')} className="bg-transparent">
           <Lightbulb aria-hidden className="size-4" /> {hintCount - hintsUsed}/{hintCount}
@@ -175,7 +175,7 @@ function EndScreen({ game, completionTexts }: LevelScreensProps) {
           <b className="block text-4xl text-link">{score.toLocaleString()}</b>
         </p>
         {isWon && (
-          <div className="flex gap-2">
+          <div className="flex flex-wrap gap-2">
             <GameStat label={completionTexts.hitsLabel}>{hits}</GameStat>
             <GameStat label={t('minigames:common.bestStreak')}>{bestStreak}</GameStat>
           </div>

@@ -85,7 +85,7 @@ export default function MemoryCardGame() {
       <header
         className={`${gameTopClass} gap-3 rounded-2xl bg-white p-3 shadow-sm sm:p-4 low:gap-2 low:py-2`}
       >
-        <div className="flex items-center gap-2">
+        <div className="flex flex-wrap items-center justify-end gap-2">
           <h1 className="mr-auto flex items-center gap-2 text-xl font-bold">
             <Brain aria-hidden className="size-6 text-brand-strong" />
             <ResponsiveText
@@ -106,7 +106,7 @@ export default function MemoryCardGame() {
             <span className="hidden sm:inline sideways:hidden">{t('minigames:backToGames')}</span>
           </Button>
         </div>
-        <div className="flex gap-2">
+        <div className="flex flex-wrap gap-2">
           <GameStat label={t('minigames:score')}>{calculateScore(game)}</GameStat>
           <GameStat label={t('minigames:moves')}>{game.moves}</GameStat>
           <GameStat label={<ResponsiveText full={t('minigames:time')} short="TG" />}>
@@ -123,7 +123,7 @@ export default function MemoryCardGame() {
         </div>
       </header>
 
-      <ul className="grid grid-cols-3 gap-3 sm:grid-cols-4 low:gap-2 sideways:grid-cols-6">
+      <ul className="grid grid-cols-[repeat(auto-fill,minmax(max(4.5rem,30%),1fr))] gap-3 sm:grid-cols-4 low:gap-2 sideways:grid-cols-6">
         {game.cards.map((card, i) => (
           <li key={card.id}>
             <Card

@@ -61,7 +61,7 @@ export function TypeInfinityGameOverScreen({
             level: t(`${texts}.performance.levels.${level}`),
           })}
         </p>
-        <div className="flex gap-2">
+        <div className="flex flex-wrap gap-2">
           <GameStat label={t(`${texts}.stats.totalScore`)}>
             {stats.total_score.toLocaleString()}
           </GameStat>

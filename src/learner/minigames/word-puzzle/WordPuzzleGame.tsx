@@ -93,7 +93,7 @@ export default function WordPuzzleGame() {
           <IconButton icon={RotateCcw} label={t('minigames:common.playAgain')} onClick={restart} />
         </header>
 
-        <div className="flex gap-2 low:gap-1">
+        <div className="flex flex-wrap gap-2 low:gap-1">
           <GameStat label={t('minigames:common.score')}>{game.score}</GameStat>
           <GameStat label={t('minigames:common.level', { level: game.level })}>
             {game.level}
