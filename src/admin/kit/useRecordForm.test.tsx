@@ -88,5 +88,6 @@ test('allows closing a dialog during a save only with canLeave, and then reports
   await press('Hủy')
   expect(screen.queryByRole('dialog')).toBeNull()
   slowResponse.reject(new ApiFailure('Refused', { status: 422, data: { message: 'Hết lượt' } }))
-  await waitForToast('Từ mới: Hết lượt')
+  await waitForToast('Từ mới')
+  await waitForToast('Hết lượt')
 })

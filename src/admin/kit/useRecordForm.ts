@@ -233,10 +233,8 @@ export function useRecordForm<Values extends object, Result = unknown>(
       if (!form.isConnected) {
         const reason = refusalText(failure, serverError(failure) ?? 'Có lỗi xảy ra')
         const warning = getLostResponseWarning(failure)
-        if (typeof formContext?.title === 'string') {
-          return toast.error(`${formContext.title}: ${reason}`, warning)
-        }
         const hiddenErrorText = warning ? `${reason}\n${warning}` : reason
+        if (formContext?.title) return toast.error(formContext.title, hiddenErrorText)
         return options.onRefused({ failure, hasVisibleErrors: false, hiddenErrorText })
       }
       const refusal = readRefusal(failure, isFieldVisible)
