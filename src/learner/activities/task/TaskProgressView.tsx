@@ -101,7 +101,7 @@ export function TaskProgressView(props: Props) {
         id={textId}
         className="animate-rise mx-auto flex w-full max-w-3xl grow flex-col items-center justify-center px-4 pt-4 pb-44 text-center sideways:flex-row sideways:gap-4 sideways:pb-28"
       >
-        <Buffalo className="-mb-1 w-32 sm:w-40 low:hidden" />
+        <Buffalo className={`-mb-1 w-32 sm:w-40 ${sentence ? 'low:hidden' : 'sideways:hidden'}`} />
         {type === 'guide' && (
           <section className="w-full space-y-3 rounded-3xl bg-white p-6 shadow-sm sm:p-10">
             <h2 className="text-2xl font-bold">{progress.translations?.name || progress.name}</h2>
@@ -140,7 +140,7 @@ export function TaskProgressView(props: Props) {
         {/* The size is fixed, so that the sentence doesn't move when the score appears. Below a long sentence, the score
             sticks to the controls. The score is as wide as the sentence, so that no words show beside it. */}
         <div
-          className={`sticky bottom-36 flex h-24 w-full shrink-0 low:h-18 ${isSpeaking ? 'sideways:w-48' : 'sideways:hidden'}`}
+          className={`sticky bottom-36 flex h-24 w-full shrink-0 low:h-18 ${isSpeaking ? 'sideways:w-48' : 'low:hidden'}`}
         >
           <PronunciationScoreRing
             className="mt-1 w-full justify-center bg-ground pb-1"

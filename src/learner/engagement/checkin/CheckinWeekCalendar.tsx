@@ -33,13 +33,13 @@ export function CheckinWeekCalendar({ entries }: { entries: CheckinCalendarEntry
           <li
             key={day}
             aria-current={day === today ? 'date' : undefined}
-            className="flex flex-col text-center"
+            className="flex flex-col justify-center text-center"
           >
             <span className="mb-1 block text-xs font-medium text-slate-600">
               {t(`gamification:checkin.calendar.dayLabels.${dayNames[i]}`)}
             </span>
             <span
-              className={`flex grow items-center justify-center rounded-xl ${backgroundClass} ${day === today ? 'ring-2 ring-brand-strong' : ''}`}
+              className={`flex max-h-24 grow items-center justify-center rounded-xl ${backgroundClass} ${day === today ? 'ring-2 ring-brand-strong' : ''}`}
             >
               <span className="relative flex size-12 max-w-full items-center justify-center">
                 {streak > 0 ? (

@@ -53,10 +53,9 @@ export default function PronunciationTrainerPage() {
             )}
           </TabBar>
         </div>
-        {/* On phones, the text and the record button are above the sentences, which are taller than the screen.
-            On small phones, they are below: most sentences are chosen after scrolling, when the top is out of sight. */}
+        {/* On phones, the text and the record button are above the sentences, which are taller than the screen. */}
         {selectedText && (
-          <section className="rounded-xl border border-line bg-white p-4 max-lg:-order-1 low:order-none">
+          <section className="rounded-xl border border-line bg-white p-4 max-lg:-order-1">
             <h2 className="text-sm text-slate-600">
               {t('utilities:pronunciationTrainer.selected')}
             </h2>
@@ -65,7 +64,7 @@ export default function PronunciationTrainerPage() {
             </p>
           </section>
         )}
-        <div className="space-y-6 max-lg:-order-1 lg:col-start-2 lg:row-span-2 lg:row-start-1 low:order-none">
+        <div className="space-y-6 max-lg:-order-1 lg:col-start-2 lg:row-span-2 lg:row-start-1">
           <RecordingPanel text={selectedText} />
         </div>
       </div>
