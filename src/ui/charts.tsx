@@ -37,13 +37,13 @@ if (matchMedia('(prefers-reduced-motion: reduce)').matches) Chart.defaults.anima
 interface ChartProps {
   /** Shown above the chart. It inherits the size and weight of its font from the card around the chart. */
   title: string
-  /** The height of the chart without its title. */
+  /** The height of the chart without its title. In `rem`, it leaves room for larger text. */
   height?: string
 }
 
 const TitledChart = ({
   title,
-  height = 'h-80',
+  height = 'h-[20rem]',
   children,
 }: ChartProps & { children: ReactNode }) => (
   <>

@@ -123,6 +123,7 @@ export default function MemoryCardGame() {
         </div>
       </header>
 
+      {/* On phones, there are three columns, or two with much larger text. */}
       <ul className="grid grid-cols-[repeat(auto-fill,minmax(max(4.5rem,30%),1fr))] gap-3 sm:grid-cols-4 low:gap-2 sideways:grid-cols-6">
         {game.cards.map((card, i) => (
           <li key={card.id}>
