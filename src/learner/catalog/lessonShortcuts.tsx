@@ -113,6 +113,7 @@ const maxNavigationBarHeight = 80
 export function StickyBar({ course, cardRef, ...recentLessonProps }: StickyBarProps) {
   const { isPhone, isTablet } = useDeviceType()
   const hasStatusBarAbove = isNative() && (isPhone || isTablet)
+  // In units of `--spacing`, like the height of the navigation bar itself.
   const navigationBarHeight = hasStatusBarAbove ? 20 : 18
   const getCardEnd = useCallback(() => {
     const { offsetTop = 0, offsetHeight = 0 } = cardRef.current ?? {}
