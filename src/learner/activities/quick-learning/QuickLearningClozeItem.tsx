@@ -119,7 +119,7 @@ export function QuickLearningClozeItem({
         <ProgressBar percent={((itemIndex + 1) / totalItems) * 100} />
       </div>
 
-      <section className="flex grow flex-col items-center justify-center gap-6 rounded-3xl bg-white p-5 text-center shadow-sm sm:max-h-112 low:gap-4">
+      <section className="flex grow flex-col items-center justify-center gap-6 rounded-3xl bg-white p-5 text-center shadow-sm sm:max-h-112 low:max-h-none low:gap-4">
         <ClozeText
           cloze={cloze}
           hint={hint}

@@ -108,7 +108,7 @@ function Speaking({
     >
       <Buffalo className="mx-auto -mb-6 w-28 sm:w-36 low:hidden" />
       <section className="flex grow flex-col gap-4 rounded-2xl bg-white p-5 text-center shadow-sm sm:p-8 low:gap-2 low:p-4 sideways:grid sideways:grid-cols-2">
-        <div className="mt-auto space-y-4 low:space-y-2 sideways:row-span-2 sideways:my-auto">
+        <div className="mt-auto space-y-4 low:space-y-2 sideways:my-auto">
           <p lang="en" className={sentenceClass}>
             {reading.words.map(({ word, isHeard }, index) => (
               // oxlint-disable-next-line react/no-array-index-key -- the words never change their order
@@ -128,12 +128,12 @@ function Speaking({
         </div>
         {/* The height is fixed, so that the record button doesn't move when the score appears. Below a long sentence, the
             score sticks to the controls. */}
-        <div className="sticky bottom-20 mb-auto flex h-14 items-center justify-center">
+        <div className="sticky bottom-20 mb-auto flex h-14 items-center justify-center sideways:col-start-2 sideways:row-start-1 sideways:mb-20 sideways:self-end">
           <PronunciationScoreRing size="small" className="bg-white px-2" score={reading.score} />
         </div>
 
         {/* The controls stick to the bottom of the screen, where a thumb reaches them. */}
-        <div className="sticky bottom-0 -my-3 grid grid-cols-[1fr_auto_1fr] items-center gap-2 bg-white py-3">
+        <div className="sticky bottom-0 -my-3 grid grid-cols-[1fr_auto_1fr] items-center gap-2 bg-white py-3 sideways:col-start-2 sideways:row-start-1 sideways:self-end">
           <div className="text-left">
             <PreviousButton textGroup="speaking" progress={progress} />
           </div>
