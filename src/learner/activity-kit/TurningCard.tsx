@@ -14,7 +14,7 @@ interface Props {
 }
 
 const faceClass =
-  'flex flex-col items-center justify-center gap-4 rounded-3xl border border-line bg-white px-5 pt-16 pb-8 text-center shadow-sm [grid-area:1/1] backface-hidden low:gap-2 low:pt-14 low:pb-4'
+  'flex flex-col items-center justify-center gap-4 rounded-3xl border border-line bg-white px-5 pt-16 pb-8 text-center shadow-sm [grid-area:1/1] backface-hidden low:gap-2 low:pb-4'
 
 /** Classes of a card's picture. The picture shrinks on small phones, so that the buttons below stay visible. */
 export const cardPictureClass =
@@ -48,6 +48,7 @@ export function TurningCard({
 }: Props) {
   const { index, isTurned, motion, isForward, turn } = cardState
   const directionClass = isForward ? '' : '[--side:-1]'
+  const paddingClass = actions ? 'low:pt-14' : 'low:pt-4'
   const motionClass = {
     leaving: 'animate-card-leave',
     arriving: 'animate-card-arrive',
@@ -71,10 +72,10 @@ export function TurningCard({
           key={index}
           className={`pointer-events-none relative grid grow transition-transform duration-500 transform-3d ${isTurned ? 'rotate-y-180' : ''}`}
         >
-          <div aria-hidden={isTurned} className={faceClass}>
+          <div aria-hidden={isTurned} className={`${faceClass} ${paddingClass}`}>
             {front}
           </div>
-          <div aria-hidden={!isTurned} className={`${faceClass} rotate-y-180`}>
+          <div aria-hidden={!isTurned} className={`${faceClass} ${paddingClass} rotate-y-180`}>
             {back}
           </div>
         </div>

@@ -127,9 +127,12 @@ export function CardSession<Card extends SessionCard>({
         }
       >
         {speech && (
-          // The minimum height keeps the buttons in place when the score appears. Small phones have no room for that, so
-          // the score appears in the card's upper corner there.
-          <div className="flex min-h-12 justify-center low:absolute low:top-6 low:left-7 sideways:static">
+          // The minimum height keeps the buttons in place when the score appears. Small phones have no room for that: the
+          // score appears beside the buttons in the card's upper corner there. On a card without such buttons, which can
+          // be long, the card becomes smaller instead.
+          <div
+            className={`flex min-h-12 justify-center ${actions ? 'low:absolute low:top-6 low:left-7 sideways:static' : 'low:empty:hidden sideways:empty:flex'}`}
+          >
             <PronunciationScoreRing
               size="small"
               score={recorder.pronunciationScore}
