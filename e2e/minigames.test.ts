@@ -8,6 +8,12 @@ test('lets learners play the card and letter games with the keyboard only', asyn
   await page.getByRole('link', { name: /Memory Card/ }).press('Enter')
   await expectAddress(page, '/minigames/memory-card')
   const cards = page.locator('li button:first-child')
+  // Larger text makes the cards with words higher, and must make all others as high.
+  await page.setViewportSize({ width: 360, height: 640 })
+  await page.evaluate(() => (document.documentElement.style.fontSize = '135%'))
+  const backs = page.locator('li [aria-hidden] > div:first-child')
+  const heights = await backs.evaluateAll((all) => all.map((back) => back.clientHeight))
+  expect(heights).toEqual(Array(12).fill(heights[0]))
   const names = () => cards.evaluateAll((all) => all.map((card) => card.ariaLabel!))
   const isTurned = (name: string) => !name.startsWith('Memory')
   await cards.nth(0).press('Enter')

@@ -23,7 +23,7 @@ export function Card({ card, faceDownLabel, isFaceUp, isMatched, onPress, onList
   const content = isWord ? `${vocab.word}, ${vocab.word_vn}` : vocab.image
   return (
     <div
-      className={`relative aspect-square transition perspective-distant low:aspect-6/5 sideways:aspect-square ${isMatched ? 'scale-95 opacity-75' : ''}`}
+      className={`relative grid aspect-square w-full self-stretch transition perspective-distant low:aspect-6/5 sideways:aspect-square ${isMatched ? 'scale-95 opacity-75' : ''}`}
     >
       <button
         type="button"
@@ -34,7 +34,7 @@ export function Card({ card, faceDownLabel, isFaceUp, isMatched, onPress, onList
       />
       <div
         aria-hidden
-        className={`pointer-events-none relative grid size-full transition-transform duration-500 transform-3d ${isFaceUp ? 'rotate-y-180' : ''}`}
+        className={`pointer-events-none relative grid transition-transform duration-500 transform-3d ${isFaceUp ? 'rotate-y-180' : ''}`}
       >
         <div className={`${sideClass} border-brand-deep bg-brand text-ink`}>
           <CircleQuestionMark className="size-10 animate-pulse" />

@@ -123,10 +123,11 @@ export default function MemoryCardGame() {
         </div>
       </header>
 
-      {/* On phones, there are three columns, or two with much larger text. */}
-      <ul className="grid grid-cols-[repeat(auto-fill,minmax(max(4.5rem,30%),1fr))] gap-3 sm:grid-cols-4 low:gap-2 sideways:grid-cols-6">
+      {/* On phones, there are three columns, or two with much larger text. All rows are as high as the highest one, so that
+          nobody can recognise the cards with long words. */}
+      <ul className="grid auto-rows-fr grid-cols-[repeat(auto-fill,minmax(max(4.5rem,30%),1fr))] gap-3 sm:grid-cols-4 low:gap-2 sideways:grid-cols-6">
         {game.cards.map((card, i) => (
-          <li key={card.id}>
+          <li key={card.id} className="grid">
             <Card
               card={card}
               faceDownLabel={`${t('minigames:games.memoryCard.title')} ${i + 1}`}
