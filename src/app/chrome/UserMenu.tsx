@@ -58,14 +58,16 @@ export function UserMenu({ LanguagePicker }: UserMenuProps) {
           </span>
         )}
         <Avatar picture={user.avatar && storageUrl(user.avatar)} name={user.name} />
-        <span className="hidden max-w-32 truncate text-sm font-medium sm:inline">{user.name}</span>
+        <span className="hidden max-w-[8rem] truncate text-sm font-medium sm:inline">
+          {user.name}
+        </span>
         <ChevronDown
           aria-hidden
           className={`size-4 transition-transform max-[24rem]:hidden ${isOpen ? 'rotate-180' : ''}`}
         />
       </div>
       {isOpen && (
-        <div className="animate-rise absolute top-full right-0 mt-2 max-h-[calc(100dvh-10rem)] w-72 max-w-[calc(100vw-1rem)] overflow-y-auto rounded-2xl border border-line bg-white p-2 shadow-lg">
+        <div className="animate-rise absolute top-full right-0 mt-2 max-h-[calc(100dvh-10rem)] w-[18rem] max-w-[calc(100vw-1rem)] overflow-y-auto rounded-2xl border border-line bg-white p-2 shadow-lg">
           <div className="px-3 py-2">
             <p className="truncate font-semibold">{user.name}</p>
             <p className="truncate text-sm text-slate-600">{user.email}</p>

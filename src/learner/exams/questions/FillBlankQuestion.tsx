@@ -37,7 +37,7 @@ export function FillBlankQuestion(props: QuestionProps) {
             // oxlint-disable-next-line react/no-array-index-key -- a sentence may repeat its words
             isBlank ? (
               <span key={i} lang="vi">
-                {renderField('________', 'w-36')}
+                {renderField('________', 'w-[9rem] max-w-full')}
               </span>
             ) : (
               <span key={i}>{word}</span>

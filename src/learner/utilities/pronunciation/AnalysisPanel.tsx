@@ -55,7 +55,7 @@ export function AnalysisPanel({ analysis }: { analysis: PronunciationAnalysis })
         <ul className="space-y-2">
           {analysis.detailedAnalysis.map(({ word, score, issue }) => (
             <li key={word} className="flex flex-wrap items-center gap-x-3">
-              <span lang="en" className="w-14 font-medium">
+              <span lang="en" className="w-[3.5rem] font-medium">
                 {word}
               </span>
               <span className={`font-semibold ${getScoreColors(score).text}`}>{score}%</span>
