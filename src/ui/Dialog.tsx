@@ -6,8 +6,7 @@ import { IconButton } from './Button'
 
 export interface DialogProps {
   open: boolean
-  /** If the title is missing here, the content must contain a `DialogTitle`. */
-  title?: ReactNode
+  title: ReactNode
   /**
    * Called when the user wants to close the dialog. The parent then sets `open` to false. Without
    * this callback there is no close button.
@@ -31,10 +30,6 @@ export interface DialogProps {
    */
   isText?: boolean
 }
-
-export const DialogTitle = ({ children }: { children: ReactNode }) => (
-  <Base.Title className="text-lg font-semibold">{children}</Base.Title>
-)
 
 const FooterContainer = createContext<HTMLElement | null>(null)
 
@@ -112,14 +107,12 @@ export function Dialog({
               isDrawer ? 'h-dvh' : 'max-h-[90dvh] rounded-2xl low:max-h-[calc(100dvh-1rem)]'
             }`}
           >
-            {(title || onClose) && (
-              <header className="flex min-h-14 shrink-0 items-center justify-between gap-3 border-b border-line py-2 pr-2 pl-5 low:min-h-12 low:py-1">
-                {title ? <DialogTitle>{title}</DialogTitle> : <span />}
-                {onClose && (
-                  <IconButton icon={X} label={closeLabel} disabled={isBusy} onClick={onClose} />
-                )}
-              </header>
-            )}
+            <header className="flex min-h-14 shrink-0 items-center justify-between gap-3 border-b border-line py-2 pr-2 pl-5 low:min-h-12 low:py-1">
+              <Base.Title className="text-lg font-semibold">{title}</Base.Title>
+              {onClose && (
+                <IconButton icon={X} label={closeLabel} disabled={isBusy} onClick={onClose} />
+              )}
+            </header>
             <div
               ref={content}
               // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- what scrolls must be reachable by keyboard

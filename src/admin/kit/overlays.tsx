@@ -26,7 +26,7 @@ interface ModalProps {
   onClose?: () => void
   /** Another name for `onClose`. If both are given, only `onClose` is called. */
   closeModal?: () => void
-  title?: ReactNode
+  title: ReactNode
   size?: keyof typeof widths
   /** While true, nothing closes the dialog, because a request is running. */
   isBusy?: boolean
@@ -75,7 +75,7 @@ export function Modal({
 interface RecordDialogProps<T> {
   /** The opening from `useOpening`. The dialog is closed if there is none. */
   opening: Opening<T> | null
-  title?: ReactNode | ((record: T) => ReactNode)
+  title: ReactNode | ((record: T) => ReactNode)
   size?: ModalProps['size']
   isBusy?: boolean
   isEdit?: boolean

@@ -40,7 +40,7 @@ export function AdminUserForm({ user, onClose, onSuccess }: AdminUserFormProps) 
   })
 
   return (
-    <Form onSubmit={form.submit} className="mt-4 space-y-4">
+    <Form onSubmit={form.submit} className="space-y-4">
       <TextField label="Tên người dùng" {...form.field('name')} />
       <TextField label="Email" inputMode="email" autoCapitalize="none" {...form.field('email')} />
       <UserRoleSelect label="Vai trò" {...form.field('role')} />

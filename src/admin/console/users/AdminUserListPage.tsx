@@ -1,6 +1,5 @@
 import { CircleAlert, CircleCheck, Lock, Pencil, Trash2 } from 'lucide-react'
 import { Button, IconButton } from '@/ui/Button'
-import { DialogTitle } from '@/ui/Dialog'
 import { Pagination } from '@/ui/Pagination'
 import { toast, toastFailure } from '@/ui/toast'
 import { useOpening, useRowToggle } from '@/admin/kit/actions'
@@ -120,12 +119,13 @@ function Users() {
         </>
       )}
 
-      <EditDialog opening={editing} list={list}>
+      <EditDialog
+        opening={editing}
+        list={list}
+        title={(user) => (user ? 'Sửa người dùng' : 'Tạo người dùng')}
+      >
         {({ record, close, onSaved }) => (
-          <>
-            <DialogTitle>{record ? 'Sửa người dùng' : 'Tạo người dùng'}</DialogTitle>
-            <AdminUserForm user={record} onClose={close} onSuccess={onSaved} />
-          </>
+          <AdminUserForm user={record} onClose={close} onSuccess={onSaved} />
         )}
       </EditDialog>
       <DeleteDialog
