@@ -21,6 +21,7 @@ export function ExamFormPage({ id }: { id?: string }) {
       <FormContext value={{ title: 'Lưu bài kiểm tra', listAddress: adminAddresses.exams }}>
         <ExamForm
           id={id}
+          onLoaded={() => setError('')}
           onSuccess={() => {
             // If the list fails to load, only this toast shows that the exam was created.
             if (!id) toast.success('Bài kiểm tra đã được tạo thành công!')

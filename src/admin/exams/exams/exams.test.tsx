@@ -1,4 +1,4 @@
-import { render, screen, waitFor, within } from '@testing-library/react'
+import { act, render, screen, waitFor, within } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fetchAdminExam } from '@/admin/records/exam/service'
@@ -8,6 +8,7 @@ import { currentAddress, renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
 import { examTables, newExam } from '#server/exams/records'
 import AdminExamCreatePage from './AdminExamCreatePage'
+import AdminExamEditPage from './AdminExamEditPage'
 import AdminExamListPage from './AdminExamListPage'
 import { AiExamGenerationModal } from './AiExamGenerationModal'
 import { formatDuration, summarizeAttempts } from './analytics'
@@ -130,6 +131,21 @@ test('shows why an exam was refused, and does not navigate when a save ends afte
   window.history.pushState({ key: 'other' }, '', '/other')
   await release()
   expect(currentAddress()).toBe('/other')
+})
+
+test('removes the error of a failed load when the exam loads after all', async () => {
+  const offline = server.goOffline()
+  renderAt(
+    '/admin/exams/1/edit',
+    <Routes>
+      <Route path="/admin/exams/:examId/edit" element={<AdminExamEditPage />} />
+    </Routes>,
+  )
+  await screen.findByText('Network Error')
+  offline.mockRestore()
+  act(() => void window.dispatchEvent(new Event('online')))
+  await screen.findByRole('heading', { name: 'Chỉnh sửa bài kiểm tra' })
+  expect(screen.queryByText('Network Error')).toBeNull()
 })
 
 test('treats a response without an exam like a 404', async () => {

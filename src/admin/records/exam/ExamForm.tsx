@@ -25,14 +25,20 @@ interface FormProps {
 
 interface ExamFormProps extends FormProps {
   id?: number | string | null
+  /** Called when the exam has loaded, which can happen after `onError`. */
+  onLoaded?: () => void
 }
 
-export function ExamForm({ id, ...formProps }: ExamFormProps) {
+export function ExamForm({ id, onLoaded, ...formProps }: ExamFormProps) {
   if (id == null) return <Fields {...formProps} />
   return (
     <StoredRecord
       id={id}
-      load={async (examId) => ({ data: (await fetchAdminExam(examId)).data.exam })}
+      load={async (examId) => {
+        const { exam } = (await fetchAdminExam(examId)).data
+        onLoaded?.()
+        return { data: exam }
+      }}
       onFailure={(failure) => {
         console.error('Failed to fetch exam details:', failure)
         formProps.onError?.(failure)
