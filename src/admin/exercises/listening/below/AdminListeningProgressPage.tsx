@@ -3,6 +3,7 @@ import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { createTimeFormatter } from '@/ui/times'
 import { Badge, FilterBar } from '@/admin/kit/parts'
 import { fetchAdminUsers } from '@/admin/records/user/service'
+import { useAction, wait } from '@/ui/action'
 import { buttonClass } from '@/ui/Button'
 import { SelectField } from '@/ui/fields'
 import { useLoaded } from '@/ui/useLoaded'
@@ -14,15 +15,18 @@ import { fetchAdminListeningProgress } from '../service'
 import type { ListeningProgress } from '../types'
 import { ExerciseHeader, exerciseLabels, useExerciseAddress, useExerciseTitle } from './frame'
 
-const loadErrorText = 'Không thể tải dữ liệu tiến độ'
-const showLoadError = () => toast.error(loadErrorText)
 const loading = <Loading label="Đang tải dữ liệu tiến độ..." />
 
 export default function AdminListeningProgressPage() {
   const exerciseId = useParams().exerciseId!
   const address = useExerciseAddress()
   const { query, field, goToPage } = useListQuery({ completed: '' })
-  const title = useExerciseTitle(loadErrorText)
+  // The three requests usually fail together. One toast is enough for all of them.
+  const [showLoadError] = useAction(async () => {
+    toast.error('Không thể tải dữ liệu tiến độ')
+    await wait(1000)
+  })
+  const title = useExerciseTitle(showLoadError)
   const users = useLoaded(null, () => fetchAdminUsers(), showLoadError)
   const list = usePagedList({
     query: { ...query, exerciseId },

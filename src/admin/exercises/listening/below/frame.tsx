@@ -78,11 +78,11 @@ export function useBackToExercise() {
  * load, while the page shows a loading indicator. During a reload, the page must stay visible, because its form may
  * contain unsaved input.
  */
-export function useExerciseTitle(loadErrorText: string) {
+export function useExerciseTitle(onFailure: () => void) {
   const { data, loading, failure } = useLoaded(
     useParams().exerciseId!,
     fetchAdminListeningExercise,
-    () => toast.error(loadErrorText),
+    onFailure,
   )
   return loading && !data && !failure ? undefined : (data?.data.title ?? '')
 }
@@ -112,7 +112,7 @@ export function AddingPage({
   const exerciseId = useParams().exerciseId!
   const { link, goBack } = useBackToExercise()
   const listAddress = link.to // the exercise's page lists the added records
-  const exerciseTitle = useExerciseTitle(loadErrorText)
+  const exerciseTitle = useExerciseTitle(() => toast.error(loadErrorText))
   if (exerciseTitle === undefined) return <Loading label={loadingText} />
   return (
     <>

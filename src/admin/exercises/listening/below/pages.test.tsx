@@ -158,3 +158,11 @@ test('loads learners’ results page by page and filters them by completion', as
     '/admin/listening/progress/user?page=1&limit=15&listening_exercise_id=1&completed=0',
   )
 })
+
+test('shows one error when all requests for the learners’ results fail', async () => {
+  server.goOffline()
+  openPage('/progress')
+  await waitForToast('Không thể tải dữ liệu tiến độ')
+  await screen.findByText(/^Không tìm thấy dữ liệu tiến độ/)
+  expect(screen.getAllByText('Không thể tải dữ liệu tiến độ')).toHaveLength(1)
+})
