@@ -110,6 +110,7 @@ export const LineChart = (props: SeriesChartProps) => (
           ...line,
           borderColor: `rgba(${color}, 1)`,
           backgroundColor: `rgba(${color}, 0.2)`,
+          pointBackgroundColor: `rgba(${color}, 1)`, // also fills the circles of the legend
           fill: true,
           tension: 0.4,
         })),
