@@ -20,6 +20,7 @@ export function KeepHeight({ while: isLoading, children }: KeepHeightProps) {
   return (
     <div
       ref={container}
+      className="flow-root" // includes the margins of the content in the height
       // Tells `pageHeading.ts` not to focus the page's heading while the rows are loading.
       data-loading={isLoading || undefined}
       style={isLoading ? { minHeight: height.current } : undefined}

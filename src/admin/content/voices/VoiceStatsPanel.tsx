@@ -18,7 +18,13 @@ export function VoiceStatsPanel({
   loading?: boolean
 }) {
   if (loading) {
-    return <div aria-hidden className="mb-3 h-72 animate-pulse rounded-xl bg-slate-200 xl:h-25" />
+    return (
+      // as high as the statistics
+      <div
+        aria-hidden
+        className="mb-3 h-96.5 animate-pulse rounded-xl bg-slate-200 md:h-69.5 lg:h-57 xl:h-27"
+      />
+    )
   }
   if (!stats) return null
 
