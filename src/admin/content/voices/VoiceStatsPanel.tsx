@@ -5,7 +5,7 @@ import type { VoiceStats } from '@/admin/records/voice/types'
 
 const Group = ({ title, children }: { title: string; children: ReactNode }) => (
   <div className="gap-3 xl:flex xl:items-center xl:first:w-full xl:last:grow">
-    <h2 className="my-2 shrink-0 text-sm font-semibold xl:mt-0 xl:mb-3">{title}</h2>
+    <h2 className="mb-2 shrink-0 text-sm font-semibold xl:mb-3">{title}</h2>
     {children}
   </div>
 )

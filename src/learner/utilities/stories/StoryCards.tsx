@@ -132,7 +132,7 @@ export const StoryCover = ({ story }: { story: Story }) => (
 export const LatestStory = ({ story }: { story: Story }) => (
   <Link
     {...getStoryLink(story)}
-    className="block w-[15rem] max-w-5/6 shrink-0 rounded-2xl bg-white p-3 shadow-sm lg:w-auto"
+    className="block w-[min(15rem,85%)] shrink-0 rounded-2xl bg-white p-3 shadow-sm lg:w-auto"
   >
     <Cover story={story} className="aspect-video" />
     <span lang="en" className="mt-2 line-clamp-1 font-semibold lg:line-clamp-2">
