@@ -14,7 +14,7 @@ interface Props {
 }
 
 const faceClass =
-  'flex flex-col items-center justify-center gap-4 rounded-3xl border border-line bg-white px-5 pt-16 pb-8 text-center shadow-sm [grid-area:1/1] backface-hidden low:gap-2 low:pb-4'
+  'flex flex-col items-center justify-center gap-4 rounded-3xl border border-line bg-white px-5 pt-16 pb-8 text-center shadow-sm [grid-area:1/1] backface-hidden low:gap-2'
 
 /** Classes of a card's picture. The picture shrinks on small phones, so that the buttons below stay visible. */
 export const cardPictureClass =
@@ -48,7 +48,8 @@ export function TurningCard({
 }: Props) {
   const { index, isTurned, motion, isForward, turn } = cardState
   const directionClass = isForward ? '' : '[--side:-1]'
-  const paddingClass = actions ? 'low:pt-14' : 'low:pt-4'
+  // Leaves room for the buttons or, on a card without buttons, for the score of a recording (see `CardSession`).
+  const paddingClass = actions ? 'low:pt-14 low:pb-4' : 'low:pt-4 low:pb-14 sideways:pb-4'
   const motionClass = {
     leaving: 'animate-card-leave',
     arriving: 'animate-card-arrive',

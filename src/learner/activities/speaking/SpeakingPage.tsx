@@ -129,7 +129,7 @@ function Speaking({
         {/* The height is fixed, so that the record button doesn't move when the score appears. Below a long sentence, the
             score sticks to the controls, except while the learner reads the sentence aloud again. */}
         <div
-          className={`${reading.isListening || reading.isAnalyzing ? '' : 'sticky bottom-20'} mb-auto flex h-14 items-center justify-center sideways:col-start-2 sideways:row-start-1 sideways:mb-20 sideways:self-end`}
+          className={`${reading.isListening || reading.isAnalyzing ? 'sideways:sticky' : 'sticky'} bottom-20 mb-auto flex h-14 items-center justify-center sideways:col-start-2 sideways:row-start-1 sideways:mb-20 sideways:self-end`}
         >
           <PronunciationScoreRing size="small" className="bg-white px-2" score={reading.score} />
         </div>

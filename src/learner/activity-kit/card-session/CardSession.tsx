@@ -127,11 +127,11 @@ export function CardSession<Card extends SessionCard>({
         }
       >
         {speech && (
-          // The minimum height keeps the buttons in place when the score appears. Small phones have no room for that: the
-          // score appears beside the buttons in the card's upper corner there. On a card without such buttons, which can
-          // be long, the card becomes smaller instead.
+          // The minimum height keeps the buttons in place when the score appears. Small phones have no room for that, so
+          // the score appears on the card there: beside the buttons in the upper corner, or at the lower edge if there are
+          // no buttons.
           <div
-            className={`flex min-h-12 justify-center ${actions ? 'low:absolute low:top-6 low:left-7 sideways:static' : 'low:empty:hidden sideways:empty:flex'}`}
+            className={`pointer-events-none flex min-h-12 justify-center ${actions ? 'low:absolute low:top-6 low:left-7' : 'low:relative low:-mt-17 low:mb-2 sideways:my-0'} sideways:static`}
           >
             <PronunciationScoreRing
               size="small"

@@ -135,7 +135,7 @@ export const LatestStory = ({ story }: { story: Story }) => (
     className="block w-[min(15rem,85%)] shrink-0 rounded-2xl bg-white p-3 shadow-sm lg:w-auto"
   >
     <Cover story={story} className="aspect-video" />
-    <span lang="en" className="mt-2 line-clamp-1 font-semibold lg:line-clamp-2">
+    <span lang="en" className="mt-2 line-clamp-2 font-semibold">
       {story.title}
     </span>
     <Description

@@ -21,10 +21,10 @@ export default function AdminListeningProgressPage() {
   const exerciseId = useParams().exerciseId!
   const address = useExerciseAddress()
   const { query, field, goToPage } = useListQuery({ completed: '' })
-  // The three requests usually fail together. One toast is enough for all of them.
+  // The three requests usually fail together. Show no second toast while the first one is visible.
   const [showLoadError] = useAction(async () => {
     toast.error('Không thể tải dữ liệu tiến độ')
-    await wait(1000)
+    await wait(4000)
   })
   const title = useExerciseTitle(showLoadError)
   const users = useLoaded(null, () => fetchAdminUsers(), showLoadError)
