@@ -131,7 +131,7 @@ export function CardSession<Card extends SessionCard>({
           // the score appears on the card there: beside the buttons in the upper corner, or at the lower edge if there are
           // no buttons.
           <div
-            className={`pointer-events-none flex min-h-12 justify-center ${actions ? 'low:absolute low:top-6 low:left-7' : 'low:relative low:-mt-17 low:mb-2 sideways:my-0'} sideways:static`}
+            className={`flex min-h-12 self-center ${actions ? 'low:absolute low:top-6 low:left-7' : 'low:relative low:-mt-17 low:mb-2 sideways:my-0'} sideways:static`}
           >
             <PronunciationScoreRing
               size="small"
