@@ -12,6 +12,7 @@ test('lets learners play the card and letter games with the keyboard only', asyn
   await page.setViewportSize({ width: 360, height: 640 })
   await page.evaluate(() => (document.documentElement.style.fontSize = '135%'))
   const backs = page.locator('li [aria-hidden] > div:first-child')
+  await backs.first().waitFor()
   const heights = await backs.evaluateAll((all) => all.map((back) => back.clientHeight))
   expect(heights).toEqual(Array(12).fill(heights[0]))
   const names = () => cards.evaluateAll((all) => all.map((card) => card.ariaLabel!))
