@@ -22,11 +22,21 @@ export default defineConfig({
         resolve: { alias },
         test: {
           name: 'unit',
-          include: ['src/**/*.test.{ts,tsx}', 'server/**/*.test.ts', 'worker/**/*.test.ts'],
+          include: ['src/**/*.test.{ts,tsx}', 'worker/**/*.test.ts'],
           environment: 'happy-dom',
           environmentOptions: { happyDOM: { url: 'http://localhost:3000/' } },
           setupFiles: 'src/testing/setup.ts',
           execArgv,
+          restoreMocks: true,
+          testTimeout: 20_000,
+          hookTimeout: 20_000,
+        },
+      },
+      {
+        resolve: { alias },
+        test: {
+          name: 'server',
+          include: ['server/**/*.test.ts'],
           restoreMocks: true,
           testTimeout: 20_000,
           hookTimeout: 20_000,
