@@ -291,6 +291,39 @@ test('offers a new version, and clears the old version’s cached responses afte
   await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
 })
 
+/** The network stays connected, so `navigator.onLine` is true, but no request arrives. */
+const disconnectServer = (page: Page) =>
+  page.context().route('**/*', (route) => route.abort('connectionfailed'))
+
+test('keeps all offline copies when an update is accepted while the server can’t be reached', async () => {
+  const page = await openWithServiceWorker('/lessons', await newEnrolledLearner())
+  const course = page.getByRole('heading', { name: 'Giao tiếp hằng ngày' })
+  await course.waitFor()
+  releaseNewVersion()
+  await page.evaluate(async () => (await navigator.serviceWorker.ready).update())
+  const updateButton = page.getByRole('button', { name: 'Cập nhật' })
+  await updateButton.waitFor()
+  await disconnectServer(page)
+  await Promise.all([page.waitForEvent('load'), updateButton.click()])
+  await course.waitFor()
+  await page.goto('/review')
+  await userMenu(page).waitFor()
+})
+
+test('completes the files for starting offline at a later visit if the first one was interrupted', async () => {
+  const page = await openPage('/manifest.json', { serviceWorkers: 'allow' })
+  await page.context().route('**/offline.html', (route) => route.abort())
+  await page.goto('/login')
+  await page.waitForFunction(() => navigator.serviceWorker.controller)
+  expect(await isFileCached(page, '/index.html')).toBe(false)
+  await page.context().unroute('**/offline.html')
+  await page.reload()
+  await expect.poll(() => isFileCached(page, '/index.html'), { timeout: 15_000 }).toBe(true)
+  await disconnectServer(page)
+  await page.goto('/')
+  await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
+})
+
 test('keeps the files of an old version for other tabs until the update after the next one', async () => {
   const page = await openWithServiceWorker('/forgot-password')
   const release = async () => {
@@ -307,8 +340,6 @@ test('keeps the files of an old version for other tabs until the update after th
     await workerChange.evaluate(async ({ promise }) => {
       await promise
     })
-    // The worker deletes old files during its activation.
-    await page.waitForFunction(() => navigator.serviceWorker.controller?.state === 'activated')
   }
   const address = '/storage/images/course-travel.webp'
   await request(page, address)

@@ -1,16 +1,20 @@
 import { clearDatabase } from '@/offline/db'
 import { useSession } from '@/session/user'
 import { onUserChange } from '@/session/userChange'
-import { CACHE_NAME, RUNTIME_CACHE } from '@/platform/worker'
+import { CACHE_NAME, RUNTIME_CACHE, workerAddress } from '@/platform/worker'
 import { settings } from '@/settings'
 
 /**
  * Deletes the offline copies after a failed render: an invalid copy would cause the same failure at
- * each start. Without a network the copies stay, because nothing could replace them.
+ * each start. If the server can't be reached, the copies stay, because nothing could replace them.
  */
-export function deleteOfflineCopiesAfterRenderFailure() {
-  if (!navigator.onLine) return
-  clearDatabase().catch((error: unknown) => console.warn('Copies could not be dropped:', error))
+export async function deleteOfflineCopiesAfterRenderFailure() {
+  try {
+    await fetch(workerAddress, { cache: 'no-store' }) // never answered from a cache
+    await clearDatabase()
+  } catch (error) {
+    console.warn('Copies could not be dropped:', error)
+  }
 }
 
 /**

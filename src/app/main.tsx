@@ -10,7 +10,7 @@ import { loadToaster } from '@/ui/toast'
 import { App } from './App'
 import { deleteOfflineCopiesAfterRenderFailure, registerCleanUps } from './cleanUps'
 import { fillCodeCacheWithServiceWorker, isCodeCacheFrame } from './pwa/compilation'
-import { startServiceWorkerRegistration, storeLessonPages } from './pwa/registration'
+import { startServiceWorkerRegistration, storeMissingFiles } from './pwa/registration'
 import { showUpdateNotification } from './pwa/update'
 import { waitForQuietNetwork } from './quiet'
 import { loadLikelyPages, loadPageAt } from './routes'
@@ -63,7 +63,7 @@ async function start() {
   if (!hasInstalledWorker) registerWorker()
   discardEarlyRequests()
   Promise.all([loadLikelyPages(), loadToaster()]).catch(() => {}) // the pages that need them try again
-  void storeLessonPages()
+  void storeMissingFiles()
 }
 
 // `fillCodeCacheWithServiceWorker` runs this file again in a hidden frame. There, the client doesn't

@@ -131,6 +131,18 @@ export async function openAfterPendingWrites() {
   return elearningDb.open()
 }
 
+/** Marks all copies as stale. They stay available until the server's responses replace them. */
+export async function markCopiesStale() {
+  const db = await openAfterPendingWrites()
+  const transaction = db.transaction(['entities', 'queries'], 'readwrite')
+  const entities = transaction.objectStore('entities')
+  const queries = transaction.objectStore('queries')
+  const longAgo = new Date(0).toISOString()
+  for (const row of await entities.getAll()) void entities.put({ ...row, updated_at: longAgo })
+  for (const row of await queries.getAll()) void queries.put({ ...row, cached_at: longAgo })
+  await transaction.done
+}
+
 /** Deletes all rows in one transaction. */
 export async function clearDatabase() {
   const db = await openAfterPendingWrites()

@@ -1,6 +1,8 @@
 export const workerAddress = '/service-worker.js'
 
-export type ServiceWorkerMessage = { type: 'SKIP_WAITING' | 'CLEAR_CACHE' | 'STORE_LESSONS' }
+export type ServiceWorkerMessage = {
+  type: 'SKIP_WAITING' | 'CLEAR_CACHE' | 'STORE_MISSING_FILES'
+}
 
 const VERSION = 'v2.0.0'
 
@@ -33,11 +35,13 @@ export async function refreshCachedResponses(paths: string[]) {
 }
 
 /**
- * Deletes the cached host pages, so that the next page load gets the newest version. "/index.html"
- * stays in the cache, and is used for all pages if there is no network.
+ * Deletes the cached host pages, except those at `pathsToKeep`, so that the next page load gets the
+ * newest version. "/index.html" stays in the cache, and is used for all pages if there is no network.
  */
-export async function deleteCachedPages() {
+export async function deleteCachedPages(pathsToKeep: string[] = []) {
   const cache = await caches.open(CACHE_NAME)
-  const pages = (await cache.keys()).filter(({ url }) => !/\.\w+$/.test(getPathname(url)))
+  const pages = (await cache.keys())
+    .map(({ url }) => getPathname(url))
+    .filter((path) => !/\.\w+$/.test(path) && !pathsToKeep.includes(path))
   await Promise.all(pages.map((page) => cache.delete(page)))
 }

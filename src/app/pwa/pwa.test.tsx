@@ -23,12 +23,14 @@ test('recognizes localhost and loopback addresses as the local host', () => {
   expect([...names, ...others].filter(isLocalHost)).toEqual(names)
 })
 
-test('empties the offline database during an update, even without a service worker', async () => {
+test('marks the offline copies as stale during an update, and keeps them until they can be replaced', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
-  const row = { entity_type: 'course', entity_id: 1, data: {}, updated_at: '' }
+  const updated_at = new Date().toISOString()
+  const row = { entity_type: 'course', entity_id: 1, data: { name: 'Travel' }, updated_at }
   await (await elearningDb.open()).put('entities', row)
   await applyAppUpdate()
-  expect(await (await elearningDb.open()).count('entities')).toBe(0)
+  const copies = await (await elearningDb.open()).getAll('entities')
+  expect(copies).toEqual([{ ...row, updated_at: '1970-01-01T00:00:00.000Z' }])
 })
 
 test('registers the push token again after each change of the user record', async () => {

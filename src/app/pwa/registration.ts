@@ -72,12 +72,12 @@ export function startServiceWorkerRegistration(callbacks: Callbacks) {
 }
 
 /**
- * Asks the service worker to store the code of all lesson pages, so that every type of lesson opens
- * offline.
+ * Asks the service worker to store the files that it still lacks, so that the app starts and every
+ * type of lesson opens offline.
  */
-export async function storeLessonPages() {
+export async function storeMissingFiles() {
   if (!('serviceWorker' in navigator)) return
   await waitForQuietNetwork()
   const { active } = await navigator.serviceWorker.ready
-  active?.postMessage({ type: 'STORE_LESSONS' } satisfies ServiceWorkerMessage)
+  active?.postMessage({ type: 'STORE_MISSING_FILES' } satisfies ServiceWorkerMessage)
 }

@@ -1,35 +1,41 @@
 import { createRoot } from 'react-dom/client'
-import { clearDatabase } from '@/offline/db'
+import { markCopiesStale } from '@/offline/db'
 import { useAction, wait } from '@/ui/action'
 import type { ServiceWorkerMessage } from '@/platform/worker'
 
-const sendMessage = (worker: ServiceWorker, type: ServiceWorkerMessage['type']) =>
-  worker.postMessage({ type } satisfies ServiceWorkerMessage)
+const sendMessage = (
+  worker: ServiceWorker,
+  type: ServiceWorkerMessage['type'],
+  ports: MessagePort[] = [],
+) => worker.postMessage({ type } satisfies ServiceWorkerMessage, ports)
 
-function clearWorkerCaches() {
+/** How long to wait for the service worker to replace the old copies, in milliseconds. */
+const clearingTimeout = 10_000
+
+/** If the server can't be reached, the service worker keeps the old copies. */
+async function clearWorkerCaches() {
   const worker = navigator.serviceWorker?.controller
-  if (worker) {
-    sendMessage(worker, 'CLEAR_CACHE')
-    console.log('Cache clear message sent to service worker.')
-  } else {
+  if (!worker) {
     console.warn('Service worker not in control, cannot clear caches.')
+    return
   }
+  const { port1, port2 } = new MessageChannel()
+  const reply = new Promise((resolve) => (port1.onmessage = resolve))
+  sendMessage(worker, 'CLEAR_CACHE', [port2])
+  console.log('Cache clear message sent to service worker.')
+  await Promise.race([reply, wait(clearingTimeout)])
 }
 
-async function clearOfflineDatabase() {
-  try {
-    await clearDatabase()
-    console.log('Offline database has been cleared.')
-  } catch (error) {
-    console.error('Error clearing offline database:', error)
-  }
-}
-
-/** Deletes what the old version has stored on the device. */
+/**
+ * Replaces what the old version has stored on the device. The courses stay until the server has sent
+ * them again, because the API can fail even if the client's own files load.
+ */
 export async function applyAppUpdate() {
   console.log('Starting application update process...')
-  clearWorkerCaches()
-  await clearOfflineDatabase()
+  await clearWorkerCaches()
+  await markCopiesStale().catch((error: unknown) =>
+    console.error('Error updating offline database:', error),
+  )
   console.log('Application update process finished.')
 }
 
@@ -58,8 +64,7 @@ interface BannerProps {
 
 function UpdateBanner({ registration, close }: BannerProps) {
   const [update, updating] = useAction(async () => {
-    const canDownloadContentAgain = navigator.onLine
-    if (canDownloadContentAgain) await applyAppUpdate() // deletes the stored content
+    await applyAppUpdate()
     if (registration.waiting) await activateWorker(registration.waiting)
     window.location.reload()
   })
@@ -82,12 +87,13 @@ function UpdateBanner({ registration, close }: BannerProps) {
           disabled={updating}
           onClick={update}
         >
-          Cập nhật
+          {updating ? 'Đang cập nhật...' : 'Cập nhật'}
         </button>
         <button
           id="sw-dismiss-button"
           type="button"
           className={`${buttonClass} border border-white`}
+          disabled={updating}
           onClick={close}
         >
           Để sau
