@@ -170,17 +170,15 @@ test('deletes the push token before signing out, and shows an error when signing
     if (request.method() !== 'GET')
       sent.push(`${request.method()} ${new URL(request.url()).pathname}`)
   })
-  const signOut = async () => {
-    await page.getByRole('button', { name: 'Tài khoản người dùng' }).click()
-    await page.getByRole('button', { name: 'Đăng xuất' }).click()
-  }
+  const signOut = page.getByRole('button', { name: 'Đăng xuất' })
   await page.route('**/api/logout', (route) => route.abort())
-  await signOut()
+  await page.getByRole('button', { name: 'Tài khoản người dùng' }).click()
+  await signOut.click()
   await page.getByText('Lỗi mạng. Vui lòng kiểm tra kết nối').waitFor()
   expect(sent).toEqual(['DELETE /api/fcm-tokens', 'POST /api/logout'])
 
   await page.unroute('**/api/logout')
-  await signOut()
+  await signOut.click()
   await expectAddress(page, '/login')
 })
 

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { respondWith } from '@/testing/responses'
 import { accessTokenKey, apiClient } from './client'
-import { cachedResponseHeader, createCachedResponseCheck } from './cachedResponses'
+import { cachedResponseHeader, loadWithCacheInfo } from './cachedResponses'
 import { del, fieldErrors, get, getFile, getRecord, path, post } from './request'
 
 afterEach(() => vi.restoreAllMocks())
@@ -65,11 +65,19 @@ test.each([
   })
 })
 
-test('counts cached responses, and rejects them if the caller requires a fresh one', async () => {
-  respondWith(() => Response.json({ data: 1 }, { headers: { [cachedResponseHeader]: 'true' } }))
-  const hasUsedCachedResponse = createCachedResponseCheck()
-  expect(await get(path`/x`, null)).toEqual({ data: 1 })
-  expect(hasUsedCachedResponse()).toBe(true)
+test('recognises cached responses, and rejects them if the caller requires a fresh one', async () => {
+  respondWith(({ url }) =>
+    Response.json(
+      { data: 1 },
+      { headers: url.endsWith('/fresh') ? {} : { [cachedResponseHeader]: 'true' } },
+    ),
+  )
+  // Both requests run at the same time, and only the first one gets a cached response.
+  const loads = [path`/x`, path`/fresh`].map((url) => loadWithCacheInfo(() => get(url, null)))
+  expect(await Promise.all(loads)).toEqual([
+    { data: { data: 1 }, isCached: true },
+    { data: { data: 1 }, isCached: false },
+  ])
   await expect(get(path`/x`, null, undefined, { requireFresh: true })).rejects.toMatchObject({
     message: 'Network Error',
     response: undefined,

@@ -68,9 +68,12 @@ export const patch = <Body>(
   data?: unknown,
   options?: Options,
 ) => send<Body>(path, message, { ...options, method: 'PATCH', data })
-/** Sends a DELETE request. Some endpoints expect ids in the body. */
+/**
+ * Sends a DELETE request. Some endpoints expect ids in the body. The time limit unlocks the dialog of
+ * a deletion on a network that is connected but transmits nothing.
+ */
 export const del = <Body>(path: ApiPath, message: LogMessage, data?: unknown, options?: Options) =>
-  send<Body>(path, message, { ...options, method: 'DELETE', data })
+  send<Body>(path, message, { timeout: 60_000, ...options, method: 'DELETE', data })
 
 /** Returns the status of an error response, or undefined if there was no response. */
 export const statusOf = (failure: unknown) =>
@@ -102,14 +105,21 @@ export const withTimeout = <Result>(
   ])
 
 /**
- * Resolves to the latest record, or to the one on the page if loading fails or takes more than
- * three seconds. Use this before a save that replaces the whole record, so that the save keeps
- * changes from other devices.
+ * Options for requests that lock a form or a whole page until they end. Without a time limit, they
+ * would never end on a network that is connected but transmits nothing.
+ */
+export const blockingRequest = { timeout: 20_000 }
+
+/**
+ * Resolves to the latest record, or to the one on the page if loading fails or takes too long. Use
+ * this before a save that replaces the whole record, so that the save keeps changes from other
+ * devices.
  */
 export const preferLatestRecord = <Row>(
   latestRecord: Promise<Row>,
   shownRecord: Row,
-): Promise<Row> => withTimeout(latestRecord, 3000).catch(() => shownRecord)
+  timeout = 3000,
+): Promise<Row> => withTimeout(latestRecord, timeout).catch(() => shownRecord)
 
 /**
  * Handles a failed request that the server may have carried out. `findResult` looks for the

@@ -5,6 +5,11 @@ export interface Recording {
    * Returns the current volume, from 0 to 255. Undefined if the platform can't measure the volume.
    */
   level?: () => number
+  /**
+   * Resolves when the recording ends, also if the microphone was disconnected. Undefined if the
+   * platform doesn't report that.
+   */
+  ended?: Promise<unknown>
   /** Resolves to the recorded sound, or to null if nothing was recorded. */
   stop: () => Promise<Blob | null>
   discard: () => void

@@ -52,6 +52,7 @@ export async function recordInBrowser(acceptedTypes: string[]): Promise<Recordin
     return {
       type: supportedType ?? recorder.mimeType,
       level: () => (levelMeter ??= createLevelMeter(stream)).level(),
+      ended: stopEvent,
       async stop() {
         endRecording()
         await stopEvent

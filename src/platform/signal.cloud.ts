@@ -6,11 +6,6 @@ import type { UnreadCountSource } from './signal'
 const userDocument = (userId: number) =>
   doc(getFirestore(cloudApp), 'user_notifications', `user_${userId}`)
 
-const rejectAfterTimeout = () =>
-  new Promise<never>((_, reject) => {
-    setTimeout(() => reject(new Error('The document store does not answer.')), 3000)
-  })
-
 export const cloudCountSource: UnreadCountSource = {
   follow: async (userId, onCount, onFailure) =>
     onSnapshot(
@@ -19,10 +14,6 @@ export const cloudCountSource: UnreadCountSource = {
       onFailure,
     ),
 
-  async clear(userId) {
-    const write = updateDoc(userDocument(userId), { unread_count: 0 })
-    // Without a network, the write waits until the device is online. Don't let the user wait that
-    // long.
-    await Promise.race([write, rejectAfterTimeout()])
-  },
+  // Without a network, this waits until the device is online.
+  clear: (userId) => updateDoc(userDocument(userId), { unread_count: 0 }),
 }

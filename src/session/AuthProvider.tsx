@@ -1,7 +1,15 @@
 import { type ReactNode, createContext, use, useEffect, useMemo } from 'react'
 import { type RequestOptions, accessTokenKey, apiClient, transcriptionClient } from '@/api/client'
 import type { User } from '@/records/user'
-import { getRecord, path, post, statusOf } from '@/api/request'
+import {
+  blockingRequest,
+  getRecord,
+  mayHaveSucceeded,
+  path,
+  post,
+  statusOf,
+  withTimeout,
+} from '@/api/request'
 import { stored } from '@/api/stored'
 import { i18n } from '@/i18n'
 import { loadSignInService, prepareSignIn } from '@/platform/identity'
@@ -31,13 +39,33 @@ const signInWith = async (request: Promise<AuthResponse>) => {
   return response
 }
 
+const requestLogin = (email: string, password: string) =>
+  post<AuthResponse>(path`/login`, null, { email, password }, blockingRequest)
+
+let wasResponseLost = false
+
+/**
+ * Handles the failure of a request that sets a password. If a response was lost, the password may
+ * be set, and the server would refuse every further try. Signing in with this password tells.
+ */
+export const recoverBySigningIn =
+  (email: string, password: string) =>
+  async (failure: unknown): Promise<AuthResponse> => {
+    wasResponseLost ||= mayHaveSucceeded(failure)
+    if (!wasResponseLost) throw failure
+    return withTimeout(requestLogin(email, password)).catch(() => {
+      throw failure
+    })
+  }
+
 const operations = {
   async register(name: string, email: string, password: string, nativeLanguage: string) {
     const body = { name, email, password, native_language: nativeLanguage }
-    await signInWith(post(path`/register`, null, body))
+    const registration = post<AuthResponse>(path`/register`, null, body, blockingRequest)
+    await signInWith(registration.catch(recoverBySigningIn(email, password)))
   },
   async login(email: string, password: string) {
-    await signInWith(post(path`/login`, null, { email, password }))
+    await signInWith(requestLogin(email, password))
   },
   loginWithToken,
   loginWithGoogle: (nativeLanguage: string) =>
@@ -46,7 +74,7 @@ const operations = {
     signInWith(signInWithGoogle('register', nativeLanguage)),
   async logout() {
     try {
-      await post(path`/logout`, null)
+      await post(path`/logout`, null, undefined, blockingRequest)
     } catch (failure) {
       if (statusOf(failure) !== 401) throw failure // 401: the token has already expired, so sign out anyway
     }

@@ -1,4 +1,5 @@
 import { type ReactNode, createContext, use, useEffect, useMemo, useState } from 'react'
+import { withTimeout } from '@/api/request'
 import { clearUnreadCount, followUnreadCount } from '@/platform/signal'
 import { useAuth } from './AuthProvider'
 import { deleteNotification, getNotificationById, markAsRead } from './notifications'
@@ -10,12 +11,15 @@ interface UnreadState {
   error?: string
 }
 
-/** Resets the unread count to 0. The subscription below delivers the new count. */
+/**
+ * Resets the unread count to 0. The subscription below delivers the new count. The bell in the top
+ * bar opens the notifications only afterwards, so don't wait long.
+ */
 async function markAllAsRead() {
   const id = currentUser()?.id
   if (!id) return
   try {
-    await clearUnreadCount(id)
+    await withTimeout(clearUnreadCount(id), 3000)
   } catch (failure) {
     console.error('Error marking all notifications as read:', failure)
   }

@@ -1,6 +1,6 @@
 import { type ReactNode, createContext, use } from 'react'
 import { createStore } from 'zustand'
-import { createCachedResponseCheck } from '@/api/cachedResponses'
+import { loadWithCacheInfo } from '@/api/cachedResponses'
 import { serverMessage } from '@/api/request'
 import { useRetryOnline } from '@/ui/useLoaded'
 import { type SocialStats, fetchSocialStats } from './social'
@@ -22,15 +22,15 @@ function createSocial() {
   async function refreshStats() {
     if (!currentUser()) return
     const updateState = startLoad()
-    const hasUsedCachedResponse = createCachedResponseCheck()
     const areStatsShown = store.getState().socialStats !== undefined
     updateState({ loading: true, error: undefined, staleReason: undefined })
     try {
       // If counters are already shown, require a fresh response: a cached one would be older.
-      const { success, data } = await fetchSocialStats({ requireFresh: areStatsShown })
-      if (success) updateState({ socialStats: data })
-      const isStale = hasUsedCachedResponse()
-      if (isStale) updateState({ staleReason: { wasCachedResponse: true } }) // retried when online
+      const { data: response, isCached } = await loadWithCacheInfo(() =>
+        fetchSocialStats({ requireFresh: areStatsShown }),
+      )
+      if (response.success) updateState({ socialStats: response.data })
+      if (isCached) updateState({ staleReason: { wasCachedResponse: true } }) // retried when online
     } catch (failure) {
       updateState({
         error: serverMessage(failure) ?? 'Không thể tải thông tin xã hội',

@@ -1,5 +1,15 @@
 import type { Data } from '@/api/responses'
-import { type Query, del, get, getList, path, post, put, ignoreNotFound } from '@/api/request'
+import {
+  type Query,
+  blockingRequest,
+  del,
+  get,
+  getList,
+  path,
+  post,
+  put,
+  ignoreNotFound,
+} from '@/api/request'
 
 /** A learner's plan for one type of activity. */
 export interface Checklist {
@@ -28,13 +38,16 @@ export const requestCreateChecklist = (data: Partial<Checklist>) =>
   post<Data<Checklist>>(path`/checklists`, null, data)
 /** The response contains the new checklist, or a list with one checklist for each type. */
 export const requestCreateChecklistPlan = (data: ChecklistPlan) =>
-  post<Data<Checklist | Checklist[]>>(path`/checklists/bulk/multiple`, null, data)
+  post<Data<Checklist | Checklist[]>>(path`/checklists/bulk/multiple`, null, data, blockingRequest)
 export const requestUpdateChecklist = (id: number, data: Partial<Checklist>) =>
   put<Data<Checklist>>(path`/checklists/${id}`, null, data)
 export const requestDeleteChecklist = (id: number) =>
   del(path`/checklists/${id}`, null).catch(ignoreNotFound(undefined))
 export const requestTodayChecklistItems = (options: { requireFresh: boolean }) =>
-  getList<ChecklistItem>(path`/checklist-items/today`, null, undefined, options)
+  getList<ChecklistItem>(path`/checklist-items/today`, null, undefined, {
+    ...options,
+    ...blockingRequest,
+  })
 export const requestToggleChecklistItem = (id: number) =>
   post<Data<ChecklistItem>>(path`/checklist-items/${id}/toggle`, null)
 export const requestChecklistOverview = () =>

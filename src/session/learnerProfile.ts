@@ -1,5 +1,6 @@
 import type { Translated } from '@/records/course'
-import { get, getList, path, post } from '@/api/request'
+import { blockingRequest, get, getList, path, post } from '@/api/request'
+import { type Data, toArray } from '@/api/responses'
 
 /** An option in the profile form, from one of the server's lists. */
 export interface Choice {
@@ -38,8 +39,14 @@ export const fetchGoals = () => getList<Goal>(path`/goals`, 'Error fetching goal
 export const fetchInterestAreas = () =>
   getList<InterestArea>(path`/interest-areas`, 'Error fetching interest areas:')
 
-export const fetchLearningStyles = () =>
-  getList<LearningStyle>(path`/learning-styles`, 'Error fetching learning styles:')
+/** Unlike an empty list, a missing list stays undefined. The profile then offers built-in styles. */
+export async function fetchLearningStyles() {
+  const { data } = await get<Partial<Data<LearningStyle[] | null>>>(
+    path`/learning-styles`,
+    'Error fetching learning styles:',
+  )
+  return { data: data ? toArray(data) : undefined }
+}
 
 export const fetchMyLearnerProfile = (options?: { requireFresh: boolean }) =>
   get<LearnerProfile>(
@@ -69,10 +76,15 @@ export const saveLearnerProfile = ({
   goals,
   interests,
 }: ProfileChoices) =>
-  post(path`/learner-profile`, 'Error updating learner profile:', {
-    style_id,
-    level_id: level_id || 1,
-    weekly_hours: weekly_hours || 1,
-    goals,
-    interests,
-  })
+  post(
+    path`/learner-profile`,
+    'Error updating learner profile:',
+    {
+      style_id,
+      level_id: level_id || 1,
+      weekly_hours: weekly_hours || 1,
+      goals,
+      interests,
+    },
+    blockingRequest,
+  )

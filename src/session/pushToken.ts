@@ -27,7 +27,8 @@ export async function withdrawPushToken(): Promise<void> {
   const token = stored.get(pushTokenKey)
   if (!token) return
   try {
-    await del(path`/fcm-tokens`, 'Failed to remove FCM token on logout', { token })
+    const logText = 'Failed to remove FCM token on logout'
+    await del(path`/fcm-tokens`, logText, { token }, { timeout: 5000 })
     stored.remove(pushTokenKey)
   } catch {
     // A failed request must not prevent the sign-out.

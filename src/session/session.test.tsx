@@ -220,6 +220,18 @@ test('keeps the user signed in when the sign-out request gets no response', asyn
   expect(auth.current.user?.id).toBe(user.id)
 })
 
+test('signs in at the second try to register if the response to the first one was lost', async () => {
+  const auth = await start()
+  const register = (password: string) =>
+    act(() => auth.current.register('An', 'an@example.com', password, 'vi'))
+  const losses = server.loseResponses()
+  await expect(register('secret')).rejects.toThrow('Network Error')
+  losses.mockRestore()
+  await expect(register('another')).rejects.toMatchObject({ response: { status: 422 } })
+  await register('secret')
+  expect(auth.current.user?.email).toBe('an@example.com')
+})
+
 test('checks the token once after several 401 responses, and signs out only if it has expired', async () => {
   await signInAs('learner')
   await start()

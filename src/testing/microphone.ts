@@ -14,7 +14,14 @@ export function connectMicrophone({
   grant,
   isRefused = false,
 }: Options = {}) {
-  const microphone = { level: 0, heard: 'sound', isOpen: false, timesOpened: 0, openMeters: 0 }
+  const microphone = {
+    level: 0,
+    heard: 'sound',
+    isOpen: false,
+    timesOpened: 0,
+    openMeters: 0,
+    disconnect: () => {},
+  }
 
   class Recorder extends EventTarget {
     static isTypeSupported = (type: string) => types.includes(type)
@@ -26,6 +33,7 @@ export function connectMicrophone({
     }
     start() {
       this.state = 'recording'
+      microphone.disconnect = () => this.stop()
     }
     stop() {
       this.state = 'inactive'

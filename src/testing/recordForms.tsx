@@ -49,6 +49,15 @@ export const picture = new File(['picture'], 'new.png', { type: 'image/png' })
 export const recording = new File(['sound'], 'new.mp3', { type: 'audio/mpeg' })
 export const ignore = () => {}
 
+/** A list for forms that only need one to reload. */
+export const emptyList = {
+  rows: [],
+  setRows: ignore,
+  reload: ignore,
+  refreshSilently: ignore,
+  waitUntilLoaded: async () => {},
+}
+
 /**
  * Starts one local server for all tests of a file. The tests can share the server, because it never
  * receives what the forms save.

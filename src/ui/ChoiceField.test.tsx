@@ -42,6 +42,8 @@ test('keeps the choice until another option is chosen, and doesn’t submit the 
   expect(field).toHaveValue('Anna')
   await user.click(field)
   await user.keyboard('xyz{Enter}')
+  expect(field).toHaveValue('xyz')
+  await user.tab()
   expect(field).toHaveValue('Anna')
   expect(submit).not.toHaveBeenCalled()
   expect(changes).not.toHaveBeenCalled()
@@ -55,7 +57,8 @@ test('keeps the choice until another option is chosen, and doesn’t submit the 
   expect(field).toHaveValue('Ben')
   expect(submit).not.toHaveBeenCalled()
   await user.keyboard('{Enter}')
-  expect(submit).toHaveBeenCalledOnce()
+  expect(await screen.findAllByRole('option')).toHaveLength(3)
+  expect(submit).not.toHaveBeenCalled()
 })
 
 test('replaces the chosen text when the user types, even if each search returns new options', async () => {

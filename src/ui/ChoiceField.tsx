@@ -8,6 +8,8 @@ export interface ChoiceOption {
   label: string
   /** A second line in the menu. */
   detail?: string
+  /** The text of the closed field, if it isn't the same as in the menu. */
+  chosenLabel?: string
 }
 
 interface CommonProps {
@@ -41,7 +43,7 @@ export function ChoiceField({ value, onChange, ...common }: SingleProps) {
     <SearchableChoice
       {...common}
       hasChoice={chosen !== null}
-      chosenLabel={chosen?.label}
+      chosenLabel={chosen?.chosenLabel ?? chosen?.label}
       rootProps={{
         value: chosen,
         onValueChange(option: ChoiceOption | null, change: Combobox.Root.ChangeEventDetails) {
@@ -127,8 +129,12 @@ function SearchableChoice({
     // In a closed field, Escape should only close the surrounding dialog. The library would also
     // clear the field.
     if (event.key === 'Escape' && !isOpen) event.preventBaseUIHandler()
-    // Enter chooses the highlighted option, but never submits the form.
-    if (event.key === 'Enter' && isOpen) event.preventDefault()
+    // Enter chooses the highlighted option or opens the menu, but never submits the form.
+    if (event.key !== 'Enter') return
+    event.preventDefault()
+    const hasHighlightedOption = event.currentTarget.hasAttribute('aria-activedescendant')
+    if (!isOpen) setIsOpen(true)
+    else if (!hasHighlightedOption) event.preventBaseUIHandler() // it would discard the typed text
   }
   /** Selects the whole text, so that typing replaces it. */
   const selectText = ({ currentTarget: input }: MouseEvent<HTMLInputElement>) => {

@@ -1,6 +1,6 @@
 import { Dialog as Base } from '@base-ui/react/dialog'
 import { X } from 'lucide-react'
-import { type ReactNode, createContext, use, useRef, useState } from 'react'
+import { type ReactNode, createContext, use, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { IconButton } from './Button'
 
@@ -40,6 +40,19 @@ const FooterContainer = createContext<HTMLElement | null>(null)
 export function DialogFooter({ children }: { children: ReactNode }) {
   const container = use(FooterContainer)
   return container ? createPortal(children, container) : children
+}
+
+const FocusContent = createContext<() => void>(() => {})
+
+/** Moves the focus to the first field of a dialog when the dialog's content has loaded. */
+export function useFocusWhenLoaded(hasLoaded: boolean) {
+  const focusContent = use(FocusContent)
+  const wasLoading = useRef(!hasLoaded)
+  useEffect(() => {
+    if (hasLoaded && wasLoading.current) focusContent()
+    wasLoading.current = !hasLoaded
+    // oxlint-disable-next-line react/exhaustive-deps -- once for each load
+  }, [hasLoaded])
 }
 
 /**
@@ -119,7 +132,9 @@ export function Dialog({
               tabIndex={isText ? 0 : undefined}
               className="grow overflow-y-auto overscroll-contain p-5 -outline-offset-4 low:py-3"
             >
-              <FooterContainer value={footerElement}>{children}</FooterContainer>
+              <FocusContent value={() => findInitialFocus()?.focus()}>
+                <FooterContainer value={footerElement}>{children}</FooterContainer>
+              </FocusContent>
             </div>
             <footer
               ref={setFooterElement}

@@ -1,11 +1,45 @@
-import { type ComponentProps, type RefObject, createContext, useEffect, useId, useRef } from 'react'
+import {
+  type ComponentProps,
+  type KeyboardEvent,
+  type RefObject,
+  createContext,
+  use,
+  useEffect,
+  useId,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
 import { flushSync } from 'react-dom'
-import { useStableCallback } from './action'
+import { useAction, useStableCallback } from './action'
 
-/** The id of the surrounding form, for submit buttons that are outside the form in the document. */
-export const FormId = createContext<string | undefined>(undefined)
+interface FormState {
+  /** The form's id, for submit buttons that are outside the form in the document. */
+  id: string
+  /** Says why the form can't be submitted yet. The submit button shows this text. */
+  blockReason?: string
+  setBlockReason: (reason?: string) => void
+}
+
+/** The surrounding form, for its submit button. */
+export const FormState = createContext<FormState | undefined>(undefined)
+
+/**
+ * Keeps the surrounding form from being submitted while `reason` is a text, for example because its
+ * fields are still being filled in automatically.
+ */
+export function useSubmitBlock(reason: string | false) {
+  const setBlockReason = use(FormState)?.setBlockReason
+  useEffect(() => {
+    if (!reason) return undefined
+    setBlockReason?.(reason)
+    return () => setBlockReason?.(undefined)
+  }, [reason, setBlockReason])
+}
 
 interface FormProps extends Omit<ComponentProps<'form'>, 'onSubmit' | 'ref'> {
+  /** Sends the data. While the returned promise is pending, the fields can't be edited. */
   onSubmit: (form: HTMLFormElement) => unknown
   /** Focuses the form when it opens, for forms that open far from the button that was pressed. */
   takesFocus?: boolean
@@ -29,21 +63,55 @@ export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
     focusTarget.focus()
     // oxlint-disable-next-line react/exhaustive-deps -- when it opens
   }, [])
+  const [blockReason, setBlockReason] = useState<string>()
+  const formState = useMemo(() => ({ id, blockReason, setBlockReason }), [id, blockReason])
+  const focusedControl = useRef<HTMLElement>(null)
+  const [lockWhile, isLocked] = useAction(async (request: Promise<unknown>) => {
+    focusedControl.current = document.activeElement as HTMLElement
+    await request
+  })
+  useLayoutEffect(() => {
+    const control = focusedControl.current
+    if (isLocked) {
+      // A locked form loses the focus. Keep the focus in the surrounding dialog meanwhile.
+      const dialog = form.current!.closest<HTMLElement>('[role$=dialog]')
+      if (form.current!.contains(control)) dialog?.focus({ preventScroll: true })
+      return
+    }
+    const hasLostFocus = document.activeElement?.contains(form.current)
+    if (control && hasLostFocus) control.focus({ preventScroll: true })
+    focusedControl.current = null
+  }, [isLocked])
+
   return (
-    <FormId value={id}>
+    <FormState value={formState}>
+      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- handles keys of its fields */}
       <form
         {...rest}
         id={id}
         ref={form}
         tabIndex={takesFocus ? -1 : undefined}
+        inert={isLocked}
+        onKeyDown={ignoreEnterOnCheckbox}
         onSubmit={(event) => {
           event.preventDefault()
           event.stopPropagation()
-          void onSubmit(event.currentTarget)
+          if (blockReason) return
+          const request = onSubmit(event.currentTarget)
+          if (request instanceof Promise) void lockWhile(request)
         }}
       />
-    </FormId>
+    </FormState>
   )
+}
+
+/**
+ * Keeps Enter on a checkbox from submitting the form. Browsers submit it, but users expect Enter to
+ * change the checkbox.
+ */
+function ignoreEnterOnCheckbox(event: KeyboardEvent) {
+  const isCheckbox = (event.target as Element).matches('[type=checkbox]')
+  if (event.key === 'Enter' && isCheckbox) event.preventDefault()
 }
 
 /**

@@ -224,7 +224,7 @@ export function PlayerBar({
           value={volume}
           aria-label={t('common:player.volume')}
           onChange={({ target }) => changeVolume(target.valueAsNumber)}
-          className={`${sliderClass} hidden max-w-24 sm:block pointer-coarse:sideways:hidden`}
+          className={`${sliderClass} hidden max-w-24 sm:block sideways:hidden`}
         />
       </div>
     </div>

@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { createDeferred } from '@/testing/deferred'
+import { useOnPageReopened } from './pageReopened'
 import { SearchField } from './SearchField'
 
 test('searches once after a pause, and keeps text that is typed during the search', async () => {
@@ -31,4 +32,18 @@ test('searches once after a pause, and keeps text that is typed during the searc
   await vi.waitFor(() => expect(onSearch).toHaveBeenLastCalledWith('anh'))
   await userEvent.click(screen.getByText('Xóa'))
   expect(field).toHaveValue('')
+})
+
+test('searches at once when the user presses Enter, and asks for a retry if the text is the same', async () => {
+  const onSearch = vi.fn()
+  const onRetry = vi.fn()
+  function Page() {
+    useOnPageReopened(onRetry)
+    return <SearchField label="Tìm" value="" onSearch={onSearch} pause={60_000} />
+  }
+  render(<Page />)
+  await userEvent.type(screen.getByRole('searchbox'), 'anh{Enter}')
+  expect([onSearch.mock.calls, onRetry.mock.calls.length]).toEqual([[['anh']], 0])
+  await userEvent.keyboard('{Enter}')
+  expect([onSearch.mock.calls.length, onRetry.mock.calls.length]).toEqual([1, 1])
 })

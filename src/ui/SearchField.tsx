@@ -1,6 +1,8 @@
-import { type ComponentProps, useEffect, useRef, useState } from 'react'
+import { type ComponentProps, type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { useStableCallback } from './action'
 import { TextField } from './fields'
+import { isComposing } from './keys'
+import { announcePageReopened } from './pageReopened'
 
 type SearchFieldProps = Omit<ComponentProps<typeof TextField>, 'value' | 'onChange'> & {
   /** The text that was last searched for. */
@@ -10,9 +12,14 @@ type SearchFieldProps = Omit<ComponentProps<typeof TextField>, 'value' | 'onChan
   pause?: number
 }
 
+/** Tries a failed search again. For search fields that search while the user types. */
+export function retryOnEnter({ key, nativeEvent }: KeyboardEvent) {
+  if (key === 'Enter' && !isComposing(nativeEvent)) announcePageReopened()
+}
+
 /**
- * A field that calls `onSearch` once the user stops typing. It also works for dates, with another
- * `type`.
+ * A field that calls `onSearch` once the user stops typing or presses Enter. It also works for
+ * dates, with another `type`.
  */
 export function SearchField({
   value,
@@ -33,14 +40,23 @@ export function SearchField({
     setText(value)
   }, [value])
 
+  const searchNow = useStableCallback(() => {
+    lastSyncedText.current = text
+    search(text)
+  })
   useEffect(() => {
     if (text === lastSyncedText.current) return undefined
-    const timer = setTimeout(() => {
-      lastSyncedText.current = text
-      search(text)
-    }, pause)
+    const timer = setTimeout(searchNow, pause)
     return () => clearTimeout(timer)
-  }, [text, pause, search])
+  }, [text, pause, searchNow])
 
-  return <TextField {...field} type={type} value={text} onChange={setText} />
+  const handleKeyDown = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter' || isComposing(event.nativeEvent)) return
+    event.preventDefault() // don't submit a surrounding form
+    if (text === lastSyncedText.current) announcePageReopened() // a failed search is tried again
+    else searchNow()
+  }
+  return (
+    <TextField {...field} type={type} value={text} onChange={setText} onKeyDown={handleKeyDown} />
+  )
 }

@@ -109,7 +109,18 @@ const centreAt = (bottomOffset: number): Place => ({
   bottomOffset,
 })
 
-/** Finds a place above the bottom bar and above the last button of the focused form. */
+/** Returns whether toasts in the top right corner would cover the control that was used last. */
+function isFocusAtTopRight() {
+  const control = document.activeElement?.closest('a, button, input, select, textarea')
+  if (!control) return false
+  const { top, right } = control.getBoundingClientRect()
+  return top < maxStackHeight && right > innerWidth - maxWidth
+}
+
+/**
+ * Finds a place above the bottom bar and above the last button of the focused form. The user may
+ * need the control that was used last for another try, so it stays free, too.
+ */
 function findPlaceOnPage(preferredPosition: ToastPosition): Place {
   const page = document.documentElement
   const focusedForm = document.activeElement?.closest('form')
@@ -119,8 +130,10 @@ function findPlaceOnPage(preferredPosition: ToastPosition): Place {
   )
   const isWideWindow = innerWidth >= 640
   const canDockAtSide = isWideWindow && !isShownToastCentred() // a centred toast must not jump
-  if (canDockAtSide)
-    return { position: preferredPosition, width: maxWidth, bottomOffset: heightToKeepFree + gap }
+  if (canDockAtSide) {
+    const position = isFocusAtTopRight() ? 'bottom-right' : preferredPosition
+    return { position, width: maxWidth, bottomOffset: heightToKeepFree + gap }
+  }
   if (heightToKeepFree) return centreAt(heightToKeepFree + gap)
   return centreAt(findLeastCoveringOffset()) // no bar or form at the bottom, as in lessons
 }
@@ -192,7 +205,7 @@ function renderToaster({ width, bottomOffset }: Place) {
 /** Moves the shown toasts to the best place on the changed page. */
 function moveToasterOffControls(preferredPosition: ToastPosition) {
   const place = findPlace(preferredPosition)
-  const isAtSide = place.position === preferredPosition
+  const isAtSide = place.position !== 'bottom-center'
   // Toasts at the side never move down, because they could then cover buttons that they have
   // avoided.
   if (isAtSide) place.bottomOffset = Math.max(place.bottomOffset, currentBottomOffset)

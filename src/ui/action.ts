@@ -46,8 +46,29 @@ export const ignoreDoublePress = (press: () => unknown) => ({
   },
 })
 
+/**
+ * For pages that open the next item by themselves. Just after that, a press on the next button was
+ * still meant for the previous item.
+ */
+export function useLatePressCheck() {
+  const lastAutoAdvance = useRef(-Infinity)
+  return {
+    /** Call this when the page opens the next item by itself. */
+    noteAutoAdvance: () => void (lastAutoAdvance.current = performance.now()),
+    isLatePress: () => performance.now() - lastAutoAdvance.current < 600,
+  }
+}
+
 export const wait = (milliseconds: number) =>
   new Promise((resolve) => setTimeout(resolve, milliseconds))
+
+/**
+ * Returns the request's result, but not before a double press is over. For buttons that remove
+ * their row or change their meaning: the second press still hits the busy button, and not the one
+ * that takes its place.
+ */
+export const outlastDoublePress = async <Result>(request: Promise<Result>): Promise<Result> =>
+  (await Promise.all([request, wait(500)]))[0]
 
 /** Returns the latest value that has stayed unchanged for the given time. */
 export function useDebounced<T>(value: T, milliseconds: number): T {

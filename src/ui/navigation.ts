@@ -1,4 +1,5 @@
-import { useLocation, useNavigate } from 'react-router'
+import { useLayoutEffect, useRef } from 'react'
+import { type NavigateOptions, useLocation, useNavigate } from 'react-router'
 
 /**
  * Returns a function that goes back to the previous page. If the app was opened at the current
@@ -11,14 +12,31 @@ export function useGoBack(fallbackAddress: string) {
 }
 
 /**
- * Returns a function that opens a page after a save, unless the user has already opened another
- * page.
+ * Returns a function that says whether the user is still on the page that called this hook. Call
+ * that function after a request, before the response changes what the user sees.
  */
-export function useNavigateAfterSave() {
+export function useIsPageOpen(): () => boolean {
+  const { pathname, search } = useLocation()
+  const address = pathname + search
+  const openAddress = useRef<string>(undefined)
+  useLayoutEffect(() => {
+    openAddress.current = address
+    return () => void (openAddress.current = undefined)
+  }, [address])
+  return () => openAddress.current === address
+}
+
+/** Whether a dialog is open. Navigating would close the dialog and lose what was typed there. */
+export const isDialogOpen = () => document.querySelector('[role$=dialog]') !== null
+
+/**
+ * Like `useNavigate`, for the end of a request: the returned function does nothing if the user has
+ * already opened another page.
+ */
+export function useNavigateIfOpen() {
   const navigate = useNavigate()
-  const { key } = useLocation()
-  return (to: string) => {
-    const state = window.history.state as { key?: string } | null
-    if ((state?.key ?? 'default') === key) navigate(to)
+  const isPageOpen = useIsPageOpen()
+  return (to: string, options?: NavigateOptions) => {
+    if (isPageOpen()) void navigate(to, options)
   }
 }

@@ -58,6 +58,11 @@ export const toast = {
   error: createToastFunction('error'),
   warning: createToastFunction('warning'),
   info: createToastFunction('info'),
+  /** Removes all visible toasts, for example an error text after a second try has succeeded. */
+  dismissAll() {
+    queuedToasts.push(({ toast }) => toast.dismiss())
+    void showQueuedToasts()
+  },
 }
 
 /** Returns a handler for `catch` that shows an error toast and throws the failure again. */

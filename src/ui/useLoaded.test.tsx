@@ -1,9 +1,10 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { reportCachedResponse } from '@/api/cachedResponses'
+import { createCachedResponseReporter } from '@/api/cachedResponses'
+import { trackSave } from '@/api/runningSaves'
 import { createDeferred } from '@/testing/deferred'
 import { useAction } from './action'
-import { useLoaded, useLoadedWithReset } from './useLoaded'
+import { useLoaded, useLoadedOnce, useLoadedWithReset } from './useLoaded'
 
 test('ignores outdated responses and keeps the data after a failure', async () => {
   const responses: Record<string, ReturnType<typeof createDeferred<string>>> = {
@@ -45,6 +46,19 @@ test('loads again when the data was changed during a request', async () => {
   expect(load).toHaveBeenCalledTimes(3)
 })
 
+test('loads again after a save that was running when the load started', async () => {
+  const save = createDeferred<void>()
+  trackSave(save.promise)
+  let name = 'old'
+  const load = vi.fn(async () => name)
+  const { result } = renderHook(() => useLoaded(null, load))
+  await waitFor(() => expect(result.current.data).toBe('old'))
+  name = 'saved'
+  await act(async () => save.resolve())
+  await waitFor(() => expect(result.current.data).toBe('saved'))
+  expect(load).toHaveBeenCalledTimes(2)
+})
+
 test('returns no data of the previous query while the next one loads or after it fails', async () => {
   const load = async ({ key }: { key: string }) => {
     if (key === 'broken') throw new Error('no')
@@ -77,7 +91,7 @@ test('replaces a cached response when the device comes online, unless the data i
   const responseKinds = ['kept', 'kept', 'new']
   let rows = ['old']
   const load = vi.fn(async () => {
-    if (responseKinds.shift() === 'kept') reportCachedResponse()
+    if (responseKinds.shift() === 'kept') createCachedResponseReporter()()
     return [...rows]
   })
   const { result } = renderHook(() => useLoaded(null, load))
@@ -94,6 +108,22 @@ test('replaces a cached response when the device comes online, unless the data i
   expect(result.current.data).toEqual(['new'])
   await goOnline()
   expect(load).toHaveBeenCalledTimes(3)
+})
+
+test('does not replace the data of a running session', async () => {
+  const save = createDeferred<void>()
+  trackSave(save.promise)
+  const load = vi.fn(async () => {
+    createCachedResponseReporter()()
+    return load.mock.calls.length
+  })
+  const { result } = renderHook(() => useLoadedOnce(null, load))
+  await waitFor(() => expect(result.current.data).toBe(1))
+  await act(async () => save.resolve())
+  await act(async () => void window.dispatchEvent(new Event('online')))
+  expect(load).toHaveBeenCalledTimes(1)
+  act(() => result.current.reload())
+  await waitFor(() => expect(result.current.data).toBe(2))
 })
 
 test('reports a failure only once, and not for automatic reloads', async () => {
@@ -117,7 +147,7 @@ test('reports a failure only once, and not for automatic reloads', async () => {
 test('reports the failure of a new query when the device comes online at the same time', async () => {
   const load = vi.fn(async ({ key }: { key: string }) => {
     if (key === 'broken') throw new Error('no')
-    reportCachedResponse()
+    createCachedResponseReporter()()
     return 'rows'
   })
   const { result, rerender } = renderHook(({ key }) => useLoadedWithReset({ key }, load), {

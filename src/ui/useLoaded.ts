@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { createCachedResponseCheck } from '@/api/cachedResponses'
+import { loadWithCacheInfo } from '@/api/cachedResponses'
 import { statusOf } from '@/api/request'
+import { waitForRunningSaves } from '@/api/runningSaves'
 import { useOnPageReopened } from './pageReopened'
 
 type IsLatest = () => boolean
@@ -74,8 +75,9 @@ export interface Loaded<T> {
    */
   refreshUnlessLoading: () => void
   /**
-   * Resolves when the current load ends. If the load has failed, the promise resolves with the
-   * failure. The caller must then show the error, because `onFailure` isn't called.
+   * Resolves when the current load ends or the component unmounts. If the load has failed, the
+   * promise resolves with the failure. The caller must then show the error, because `onFailure`
+   * isn't called.
    */
   waitUntilLoaded: () => Promise<unknown>
   setData: (change: T | ((data: T | undefined) => T | undefined)) => void
@@ -87,6 +89,7 @@ export interface Loaded<T> {
  * - Only the latest response counts. If `setData` changes the data during a request, the data is
  *   loaded again.
  * - The old data stays during a load and after a failure.
+ * - If a save was running when the load started, the data is loaded again after the save.
  * - After a failure or a cached response, the data is loaded again as soon as the device is online,
  *   or when the user clicks a link to the page that is already open.
  * - `onFailure` shows the error to the user. It isn't called for automatic reloads.
@@ -95,6 +98,7 @@ export function useLoaded<Q, T>(
   query: Q,
   load: (query: Q) => Promise<T>,
   onFailure?: (failure: unknown) => void,
+  { isLoadedOnce = false } = {},
 ): Loaded<T> {
   const [state, setState] = useState<{
     data?: T
@@ -120,12 +124,17 @@ export function useLoaded<Q, T>(
     () => new Promise<unknown>((resolve) => waitingCallers.current.push(resolve)),
     [],
   )
+  useEffect(() => {
+    // After the component has unmounted, no load can end any more.
+    const stopWaiting = () => waitingCallers.current.splice(0).forEach((resolve) => resolve())
+    return stopWaiting
+  }, [])
 
   const runLoad = useCallback(
     function runLoad(isSilent: boolean) {
       const isLatest = startRun()
       startedAt.current = performance.now()
-      const hasUsedCachedResponse = createCachedResponseCheck()
+      const runningSaves = waitForRunningSaves()
       const changeCountAtStart = changeCount.current
       const finish = (failure?: unknown) => {
         const callers = waitingCallers.current.splice(0)
@@ -137,13 +146,13 @@ export function useLoaded<Q, T>(
       setState((old) =>
         old.loading || (isSilent && old.data !== undefined) ? old : { ...old, loading: true },
       )
-      latest.current
-        .load(latest.current.query)
-        .then((data) => {
+      loadWithCacheInfo(() => latest.current.load(latest.current.query))
+        .then(({ data, isCached }) => {
           if (!isLatest()) return
           // The data changed during this request, so the response may be stale: load again.
           if (changeCount.current !== changeCountAtStart) return runLoad(isSilent)
-          const staleReason = hasUsedCachedResponse() ? {} : undefined
+          const isFinal = isLoadedOnce && data != null
+          const staleReason = isCached && !isFinal ? {} : undefined
           setState((old) => {
             // Keep the old object if the new data is equal, so that effects that depend on it don't
             // run again. A cached response is never newer than the data on the page.
@@ -154,6 +163,9 @@ export function useLoaded<Q, T>(
             return { data: canKeepOldData ? old.data : data, loading: false, staleReason }
           })
           finish()
+          // The response may be from before a save that was still running, for example on the page
+          // that the user has just left.
+          if (!isFinal) void runningSaves?.then(() => isLatest() && runLoad(true))
         })
         .catch((failure: unknown) => {
           if (!isLatest()) return
@@ -167,7 +179,7 @@ export function useLoaded<Q, T>(
           finish(failure)
         })
     },
-    [startRun],
+    [startRun, isLoadedOnce],
   )
   const key = JSON.stringify(query)
   useEffect(() => {
@@ -206,6 +218,16 @@ export function useLoaded<Q, T>(
     setData,
   }
 }
+
+/**
+ * Like `useLoaded`, but data that has arrived isn't reloaded automatically. Use this hook for
+ * lessons and other sessions: the newer data could lack the item that the learner is working on.
+ */
+export const useLoadedOnce = <Q, T>(
+  query: Q,
+  load: (query: Q) => Promise<T>,
+  onFailure?: (failure: unknown) => void,
+) => useLoaded(query, load, onFailure, { isLoadedOnce: true })
 
 /**
  * Like `useLoaded`, but never returns the data of a previous query: `data` is undefined until the

@@ -3,7 +3,7 @@ import { useStableCallback } from './action'
 
 /**
  * Calls `action` when the app becomes visible again, and when the device comes online while the app
- * is visible.
+ * is visible. A new day counts, too: a laptop can sleep through the night with the app visible.
  */
 export function useOnAppReturn(action: () => unknown) {
   const runIfVisible = useStableCallback(() => {
@@ -13,6 +13,14 @@ export function useOnAppReturn(action: () => unknown) {
     const listeners = new AbortController()
     document.addEventListener('visibilitychange', runIfVisible, listeners)
     window.addEventListener('online', runIfVisible, listeners)
-    return () => listeners.abort()
+    let day = new Date().getDate()
+    const timer = setInterval(() => {
+      if (day !== new Date().getDate()) runIfVisible()
+      day = new Date().getDate()
+    }, 60_000)
+    return () => {
+      listeners.abort()
+      clearInterval(timer)
+    }
   }, [runIfVisible])
 }

@@ -5,7 +5,7 @@ import { storageUrl } from '@/api/media'
 import { BackLink } from '@/ui/BackLink'
 import { Button } from '@/ui/Button'
 import { DialogFooter } from '@/ui/Dialog'
-import { FormId } from '@/ui/Form'
+import { FormState } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
 import { shorten } from '@/ui/shorten'
 import { mayBeSavedText, unsureText } from './actions'
@@ -172,7 +172,7 @@ export const FormButtons = ({
   disabled = false,
 }: FormButtonsProps) => {
   const formContext = use(FormContext)
-  const formId = use(FormId)
+  const formId = use(FormState)?.id
   const hasList = !formContext || formContext.reload || formContext.listAddress
   const buttons = useRef<HTMLDivElement>(null)
   /**

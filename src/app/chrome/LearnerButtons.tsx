@@ -7,6 +7,7 @@ import { useChecklist } from '@/session/ChecklistProvider'
 import { useNotifications } from '@/session/NotificationProvider'
 import { useAction } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
+import { useNavigateIfOpen } from '@/ui/navigation'
 import { UserMenu, type UserMenuProps } from './UserMenu'
 
 /** A small badge on the corner of a button. */
@@ -21,15 +22,13 @@ const textBadgeClass = 'min-w-4.5 px-1 leading-4.5'
 
 function NotificationBell() {
   const { t } = useTranslation()
-  const navigate = useNavigate()
+  const navigateIfOpen = useNavigateIfOpen()
   const { getUnreadCount, markAllAsRead } = useNotifications()
   const count = getUnreadCount()
 
   const [openNotifications] = useAction(async () => {
-    const { href: addressAtClick } = window.location
     await markAllAsRead()
-    // Don't navigate if the learner has opened another page during the request.
-    if (window.location.href === addressAtClick) void navigate(addresses.notifications)
+    navigateIfOpen(addresses.notifications)
   })
   return (
     <span className="relative">

@@ -1,4 +1,4 @@
-import { ChartColumn, ChevronDown, LogOut, Settings, UserRound } from 'lucide-react'
+import { ChartColumn, ChevronDown, LoaderCircle, LogOut, Settings, UserRound } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Link } from 'react-router'
@@ -81,14 +81,16 @@ export function UserMenu({ LanguagePicker }: UserMenuProps) {
           <LanguagePicker className={rowClass} />
           <button
             type="button"
-            disabled={signingOut}
-            onClick={() => {
-              close()
-              void signOut()
-            }}
-            className={`${rowClass} text-red-700 disabled:opacity-55`}
+            aria-disabled={signingOut} // keeps the focus, unlike `disabled`
+            onClick={signOut}
+            className={`${rowClass} text-red-700 aria-disabled:opacity-55`}
           >
-            <LogOut aria-hidden className="size-5" /> {t('navbar:logout')}
+            {signingOut ? (
+              <LoaderCircle aria-hidden className="size-5 animate-spin" />
+            ) : (
+              <LogOut aria-hidden className="size-5" />
+            )}
+            {t('navbar:logout')}
           </button>
         </div>
       )}

@@ -4,7 +4,7 @@ import { adminAddresses } from '@/admin/addresses'
 import { FormContext } from '@/admin/kit/useRecordForm'
 import { ExamForm } from '@/admin/records/exam/ExamForm'
 import { failureText } from '@/api/request'
-import { useNavigateAfterSave, useGoBack } from '@/ui/navigation'
+import { useNavigateIfOpen, useGoBack } from '@/ui/navigation'
 import { toast } from '@/ui/toast'
 import { BackButton, ErrorBanner } from '../frame'
 
@@ -12,7 +12,7 @@ import { BackButton, ErrorBanner } from '../frame'
 export function ExamFormPage({ id }: { id?: string }) {
   const [error, setError] = useState('')
   const navigate = useNavigate()
-  const navigateAfterSave = useNavigateAfterSave()
+  const navigateAfterSave = useNavigateIfOpen()
   const goBack = useGoBack(adminAddresses.exams)
   return (
     <>

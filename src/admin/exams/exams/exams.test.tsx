@@ -128,7 +128,10 @@ test('shows why an exam was refused, and does not navigate when a save ends afte
 
   const release = server.holdResponses('/admin/exams')
   await save()
-  window.history.pushState({ key: 'other' }, '', '/other')
+  act(() => {
+    window.history.pushState({ key: 'other' }, '', '/other')
+    window.dispatchEvent(new PopStateEvent('popstate'))
+  })
   await release()
   expect(currentAddress()).toBe('/other')
 })

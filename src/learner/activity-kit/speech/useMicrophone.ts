@@ -13,6 +13,8 @@ interface RecordingOptions {
   silence?: number
   /** Called when the recording should end because of its length or silence. */
   onLimit?: () => void
+  /** Called if the microphone is disconnected during the recording, or if its permission is withdrawn. */
+  onDisconnect?: () => void
 }
 
 const checkInterval = 100
@@ -70,6 +72,7 @@ export function useMicrophone() {
       longest,
       silence,
       onLimit = () => {},
+      onDisconnect = () => {},
     }: RecordingOptions): Promise<string | null> {
       discard()
       const isLatestRun = startRun()
@@ -81,6 +84,9 @@ export function useMicrophone() {
         return null
       }
       recording.current = newRecording
+      void newRecording.ended?.then(() => {
+        if (recording.current === newRecording) onDisconnect()
+      })
       timers.current = longest ? [setTimeout(onLimit, longest)] : []
       if (silence && newRecording.level)
         timers.current.push(watchSilence(newRecording.level, silence, onLimit))

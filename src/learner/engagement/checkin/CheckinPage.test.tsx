@@ -98,7 +98,7 @@ test('shows the data that could be loaded beside an error, and keeps it visible 
   server.replaceResponse('/checkin/stats', 500)
   const user = showPage()
   expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải dữ liệu điểm danh')
-  expect(screen.getByRole('button', { name: 'Điểm danh ngay' })).toBeEnabled()
+  expect(await screen.findByRole('button', { name: 'Điểm danh ngay' })).toBeEnabled()
   expect(screen.getByText('Mốc tiếp theo: 3 ngày')).toBeVisible()
 
   const releaseStats = server.holdResponses('/checkin/stats')

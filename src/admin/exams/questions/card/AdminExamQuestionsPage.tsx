@@ -11,7 +11,7 @@ import { Button } from '@/ui/Button'
 import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
-import { useNavigateAfterSave } from '@/ui/navigation'
+import { useNavigateIfOpen } from '@/ui/navigation'
 import { needsQuestionPage } from '../options/optionRules'
 import { deleteAdminExamQuestion, fetchAdminExamQuestions } from '../service'
 import type { AdminExamQuestion } from '../types'
@@ -26,7 +26,7 @@ export default function AdminExamQuestionsPage() {
 function ExamQuestions({ examId }: { examId: string }) {
   const examResponse = useLoaded(examId, fetchAdminExam)
   const list = useLoaded(examId, fetchAdminExamQuestions)
-  const navigateAfterSave = useNavigateAfterSave()
+  const navigateAfterSave = useNavigateIfOpen()
   const [error, setError] = useState('')
   const [editing, openForm] = useOpening<AdminExamQuestion | undefined>()
   const [deleting, openDeleteDialog] = useOpening<AdminExamQuestion>()

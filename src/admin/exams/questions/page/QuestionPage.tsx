@@ -3,7 +3,7 @@ import { adminAddressOf } from '@/admin/addresses'
 import { BackLink, ErrorBanner } from '@/admin/exams/frame'
 import { FormContext } from '@/admin/kit/useRecordForm'
 import { questionKind } from '@/records/exam'
-import { useNavigateAfterSave, useGoBack } from '@/ui/navigation'
+import { useNavigateIfOpen, useGoBack } from '@/ui/navigation'
 import { toast } from '@/ui/toast'
 import type { AdminExamQuestion } from '../types'
 import { ExamQuestionPageForm } from './ExamQuestionPageForm'
@@ -18,7 +18,7 @@ interface QuestionPageProps {
 export function QuestionPage({ examId, question }: QuestionPageProps) {
   const [error, setError] = useState('')
   const questionsAddress = adminAddressOf('examQuestions', { examId })
-  const navigateAfterSave = useNavigateAfterSave()
+  const navigateAfterSave = useNavigateIfOpen()
   const goBack = useGoBack(questionsAddress)
   const saveQuestion = useSaveQuestion(examId, question)
   const action = question ? 'update' : 'create'
