@@ -177,6 +177,20 @@ test('adds finished lessons to a loaded course if they are unsent or were sent d
   expect(progressOf(await loading, 4)).toMatchObject([{ completed: true, study_time: 40 }])
 })
 
+test('keeps the progress of unsent lessons when a list returns the course without it', async () => {
+  const getCount = ({ progress }: Course) => progress!.completed_lessons_count
+  const { data: course } = await courseService.getById(1)
+  const lesson = { lesson_id: 5, study_time: 40 }
+  server.replaceResponse('/lessons-progress', 429)
+  await saveLessonResult({ ...lesson, user_id: currentUser()!.id, completed: 1 })
+  await courseService.rememberLesson(lesson)
+
+  const list = await courseService.getList()
+  expect(getCount(list!.data.find(({ id }) => id === 1)!)).toBe(getCount(course!) + 1)
+  const { data: copy } = await courseService.getById(1, { strategy: 'cache-only' })
+  expect(getCount(copy!)).toBe(getCount(course!) + 1)
+})
+
 test('marks a new favorite in cached lists, and removes the cached list of favorites', async () => {
   await courseService.getList({ favorites_only: true })
   await courseService.getList({ favorites_only: false })

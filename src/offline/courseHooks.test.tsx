@@ -2,6 +2,7 @@ import { renderHook, waitFor } from '@testing-library/react'
 import { useLayoutEffect } from 'react'
 import { createRoot } from 'react-dom/client'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { trackSave } from '@/api/runningSaves'
 import type { Course } from '@/records/course'
 import { announceUserChange } from '@/session/userChange'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -45,6 +46,17 @@ test('appends the next page of a search, and ignores the response to an older se
   slow.resolve({ data: [], meta: {}, fromCache: false })
   await Promise.resolve()
   expect(result.current.data).toHaveLength(1)
+})
+
+test('loads the list again after a save that was still running when the page opened', async () => {
+  const save = createDeferred()
+  trackSave(save.promise)
+  const { result } = renderHook(() => useCourseList({ search: 'du lich' }))
+  await waitFor(() => expect(result.current.data).toHaveLength(1))
+  const [course] = result.current.data!
+  server.replaceResponse('/courses', 200, { data: [{ ...course, is_favorite: true }] })
+  save.resolve()
+  await waitFor(() => expect(result.current.data).toMatchObject([{ is_favorite: true }]))
 })
 
 test('shows the cached list, and replaces it after five minutes or when the network returns', async () => {

@@ -2,6 +2,7 @@ import { useCallback, useEffect, useMemo, useState } from 'react'
 import { useStore } from 'zustand'
 import type { Course, LessonProgress } from '@/records/course'
 import type { Query } from '@/api/request'
+import { waitForRunningSaves } from '@/api/runningSaves'
 import { useLatestRunCheck, useRetry } from '@/ui/useLoaded'
 import { onUserChange } from '@/session/userChange'
 import { type CourseMeta, courseService, parseStudyTime } from './courseService'
@@ -95,6 +96,10 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
           }
         })
       }
+      // The list may be from before a save that is still running, such as a favorite's.
+      void waitForRunningSaves()
+        ?.then(() => (isLatestRun() ? courseStore.fetchCourseList(query, { force: true }) : null))
+        .then((result) => result && display(result), setStaleReason)
       setStaleReason(undefined)
       const currentPreload = preloadedList?.key === key && !force ? preloadedList : undefined
       preloadedList = undefined
@@ -211,6 +216,7 @@ const withStudyTime = (lessonId: number, seconds: number) => (course: Course) =>
   courseService.changeFirstProgress(course, lessonId, (old) => ({
     ...old,
     study_time: parseStudyTime(old?.study_time) + seconds,
+    unfinished_study_time: (old?.unfinished_study_time ?? 0) + seconds,
     last_accessed_at: new Date().toISOString(),
   }))
 

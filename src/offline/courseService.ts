@@ -10,8 +10,8 @@ import {
   fillMissingLists,
 } from '@/records/course'
 import { type Query, del, get, path, post, put, statusOf } from '@/api/request'
-import { currentUser } from '@/session/user'
-import { type CacheResult, EntityCacheManager, type ReadOptions } from './entityCache'
+import { currentUser, readStoredUser } from '@/session/user'
+import { EntityCacheManager, type ReadOptions } from './entityCache'
 import {
   type LessonProgressRecord,
   getSentLessonCount,
@@ -70,12 +70,14 @@ export const parseStudyTime = (time: LessonProgress['study_time']) =>
   Number.parseInt(String(time), 10) || 0
 
 /**
- * Returns the learner's study time for a lesson in seconds, or undefined if the course doesn't
- * contain the lesson.
+ * Returns the learner's study time in finished attempts at a lesson, in seconds, or undefined if the
+ * course doesn't contain the lesson.
  */
 function findStudyTime(course: Course | undefined, lessonId: number | string) {
   const lesson = course && findLesson(course, lessonId)
-  return lesson && parseStudyTime(lesson.lesson_progresses?.[0]?.study_time)
+  if (!lesson) return undefined
+  const { study_time, unfinished_study_time = 0 } = lesson.lesson_progresses?.[0] ?? {}
+  return parseStudyTime(study_time) - unfinished_study_time
 }
 
 const createCompletedProgress = (study_time: number): LessonProgress => ({
@@ -83,6 +85,9 @@ const createCompletedProgress = (study_time: number): LessonProgress => ({
   study_time,
   completed_at: new Date().toISOString(),
 })
+
+/** The first courses can arrive before the app knows the signed-in user, so use the stored record. */
+const getOwnUnsentLessons = () => getUnsentLessons((currentUser() ?? readStoredUser())?.id)
 
 type FinishedLesson = Pick<LessonProgressRecord, 'lesson_id' | 'study_time' | 'studied_items'>
 
@@ -94,7 +99,7 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
   override normalizeOne = normalizeCourse
   protected override correctFormat = fillMissingLists<Course>
   protected override addUnsentResults = (course: Course) =>
-    getUnsentLessons(currentUser()?.id)
+    getOwnUnsentLessons()
       .filter(({ lesson_id }) => findLesson(course, lesson_id))
       .reduce((tree, unsent) => {
         const study_time = getUncountedTime(unsent, findStudyTime(tree, unsent.lesson_id))
@@ -106,17 +111,39 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
   }
 
   /**
-   * Fetches a course and stores the copy. If the device has sent a finished lesson during the
-   * request, the response may lack the lesson's new progress, so the course is fetched again.
+   * Lists contain only the progress that the server knows. The copies of whole courses also contain
+   * the lessons that the device hasn't sent yet.
    */
-  override async fetchOneAndStore(
-    kind: 'id' | 'slug',
-    value: number | string,
-  ): Promise<CacheResult<Course>> {
+  protected override async addUnsentResultsToList(courses: Course[]) {
+    const unsentLessons = getOwnUnsentLessons()
+    if (!unsentLessons.length) return courses
+    const copies = await this.getCopiesWhere((copy) =>
+      unsentLessons.some(({ lesson_id }) => findLesson(copy, lesson_id)),
+    )
+    return courses.map((course) => {
+      const copy = copies.find(({ id }) => id === course.id)
+      if (!copy) return course
+      const progress = this.calculateCourseProgress(copy)
+      const serverCount = course.progress?.completed_lessons_count ?? 0
+      return progress.completed_lessons_count > serverCount ? { ...course, progress } : course
+    })
+  }
+
+  /**
+   * Repeats a request if the device has sent a finished lesson in the meantime, because the response
+   * may lack the lesson's new progress.
+   */
+  private async repeatAfterSentLesson<Result>(request: () => Promise<Result>): Promise<Result> {
     const countBefore = getSentLessonCount()
-    const result = await super.fetchOneAndStore(kind, value)
+    const result = await request()
     if (getSentLessonCount() === countBefore) return result
-    return this.fetchOneAndStore(kind, value).catch(() => result)
+    return this.repeatAfterSentLesson(request).catch(() => result)
+  }
+  override fetchOneAndStore(kind: 'id' | 'slug', value: number | string) {
+    return this.repeatAfterSentLesson(() => super.fetchOneAndStore(kind, value))
+  }
+  override fetchAndCache(queryKey: string, params: Query) {
+    return this.repeatAfterSentLesson(() => super.fetchAndCache(queryKey, params))
   }
 
   getEnrolledCourses = (params: Query = {}, options?: ReadOptions) =>
@@ -236,7 +263,7 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
       if (copy) await this.fetchOneAndStore('id', copy.id)
     })
 
-  /** Returns the lesson's study time in the offline copy. `fetchStudyTime` returns the server's. */
+  /** Returns the study time that the offline copy contains. `fetchStudyTime` asks the server. */
   getStoredStudyTime = async (lessonId: number | string) =>
     findStudyTime(await this.findCopyWithLesson(lessonId), lessonId)
   async fetchStudyTime(lessonId: number | string) {

@@ -72,6 +72,10 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   protected correctFormat = (entity: T): T => entity
   /** Completes a record from the server with results that the device hasn't sent yet. */
   protected addUnsentResults = (entity: T): T => entity
+  /** Does the same for the shorter records of a list. */
+  protected addUnsentResultsToList(entities: T[]): Promise<T[]> {
+    return Promise.resolve(entities)
+  }
 
   constructor(
     readonly entityType: string,
@@ -117,7 +121,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   private async requestList(params: Query) {
     const withChanges = this.watchChanges()
     const list = this.normalize(await get(this.apiEndpoint, null, params, freshOnly))
-    return { ...list, ...withChanges(list.entities) }
+    return { ...list, ...withChanges(await this.addUnsentResultsToList(list.entities)) }
   }
 
   /**

@@ -1,6 +1,8 @@
+import { renderHook } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { currentUser } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { useCourseCacheUpdates } from './courseHooks'
 import { courseService } from './courseService'
 import { clearDatabase } from './db'
 import { saveLessonResult, sendUnsentLessons } from './lessonSender'
@@ -32,6 +34,8 @@ test.each([
   'records a lesson once, with all its study time, when its request %s',
   async (_name, breakConnection) => {
     await courseService.getById(1)
+    // Flashcards add the time to the offline copy while the lesson is still running.
+    await renderHook(useCourseCacheUpdates).result.current.updateStudyTime(1, 1, 30)
     const { id: user_id } = currentUser()!
     const lesson = { user_id, lesson_id: 1, completed: 1 } as const
     const brokenConnection = breakConnection()

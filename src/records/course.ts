@@ -138,6 +138,8 @@ export interface Lesson extends LessonContent, Titled {
 export interface LessonProgress {
   completed?: boolean | number | null
   study_time?: number | string | null
+  /** Seconds of `study_time` from unfinished attempts. Only the copy on this device contains them. */
+  unfinished_study_time?: number
   completed_at?: string | null
   started_at?: string | null
   last_accessed_at?: string | null
