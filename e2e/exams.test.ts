@@ -68,7 +68,7 @@ test('resumes an exam after a reload, and accepts answers in any order', async (
   await page.getByText('Phát âm xuất sắc!').waitFor()
   await page.context().setOffline(true)
   await press(page, 'Nộp bài')
-  await page.getByText('Lỗi: Network Error').waitFor()
+  await page.getByText('Không thể hoàn thành bài thi. Vui lòng thử lại.').waitFor()
   await page.getByText('Phát âm xuất sắc!').waitFor()
   await expectAccessible(page)
   await page.context().setOffline(false)
@@ -140,7 +140,9 @@ test('lets learners take an exam with the keyboard only', async () => {
 
   await page.getByText('Từ có sẵn:').waitFor()
   await focusControl('are')
-  for (let tiles = 7; tiles > 0; tiles -= 1) await pressKeys('Enter')
+  // Holding the key chooses all words, but doesn't submit the sentence.
+  for (let repeats = 0; repeats < 12; repeats += 1) await page.keyboard.down('Enter')
+  await page.keyboard.up('Enter')
   expect((await focused())?.trim()).toBe('Kiểm tra')
   await pressKeys('Enter')
   await page.getByText('Nghe âm thanh và').waitFor()

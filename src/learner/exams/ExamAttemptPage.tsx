@@ -1,19 +1,23 @@
+import { useEffect } from 'react'
 import { Navigate, useParams } from 'react-router'
 import { addressOf } from '@/addresses'
 import { toArray } from '@/api/responses'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
-import { useLoaded } from '@/ui/useLoaded'
-import { Notice } from '@/ui/Notice'
+import { LoadFailure } from '@/ui/LoadFailure'
+import { useLoadedOnce } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
+import { setNewAttempt } from './countdown'
 import { ExamAttemptRunner } from './ExamAttemptRunner'
 import { ExamFrame } from './ExamFrame'
 import { fetchExamAttemptQuestions } from './service'
 
 function ExamAttemptPage() {
   const { attemptId = '' } = useParams()
-  const { data, loading, failure } = useLoaded(attemptId, fetchExamAttemptQuestions)
+  const { data, loading, failure, reload } = useLoadedOnce(attemptId, fetchExamAttemptQuestions)
   const attempt = data?.data?.attempt
   const questions = toArray(data?.data?.questions)
+  // An attempt that the learner leaves and opens again isn't new any more.
+  useEffect(() => () => setNewAttempt(undefined), [])
 
   if (!loading && !failure && attempt && questions.length) {
     if (attempt.status === 'completed') {
@@ -27,7 +31,7 @@ function ExamAttemptPage() {
       {loading ? (
         <Loading label="Đang tải câu hỏi..." />
       ) : failure ? (
-        <Notice kind="error">Không thể tải câu hỏi. Vui lòng thử lại sau.</Notice>
+        <LoadFailure retry={reload}>Không thể tải câu hỏi. Vui lòng thử lại sau.</LoadFailure>
       ) : (
         <EmptyState title="Không có câu hỏi nào" />
       )}

@@ -2,13 +2,14 @@ import { Clock, LoaderCircle } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { addressOf } from '@/addresses'
+import { ApiFailure } from '@/api/client'
 import { withTimeout, serverMessage, statusOf } from '@/api/request'
 import { useIssueReporting } from '@/learner/activity-kit/IssueReporting'
 import { isDialogOpen } from '@/learner/activity-kit/shortcuts'
 import { courseService } from '@/offline/courseService'
 import type { ExamAttempt, ExamQuestion } from '@/records/exam'
 import { refreshLevel } from '@/session/gamification'
-import { useAction, useDelayedAction } from '@/ui/action'
+import { ignoreDoublePress, useAction, useDelayedAction, useLatePressCheck } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { formatMinutes } from '@/ui/formatMinutes'
 import { useRetryOnline } from '@/ui/useLoaded'
@@ -23,7 +24,8 @@ import type { RunningAttempt } from './types'
 import { isFinalRefusal, useAnswers } from './useAnswers'
 
 const getErrorText = (failure: unknown) => {
-  const ownMessage = failure instanceof Error && failure.message
+  // The message of an `ApiFailure` is a technical one in English.
+  const ownMessage = failure instanceof Error && !(failure instanceof ApiFailure) && failure.message
   return (
     serverMessage(failure) ||
     (ownMessage ? `Lỗi: ${ownMessage}` : 'Không thể hoàn thành bài thi. Vui lòng thử lại.')
@@ -48,10 +50,8 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
   const [index, setIndex] = useState(0)
   const question = questions[index]!
   const isLast = index === questions.length - 1
-  const { answers, unsent, isSending, submit, sendUnsentBeforeHandIn, clearUnsent } = useAnswers(
-    attempt.id,
-    questions,
-  )
+  const { answers, unsent, isSending, keep, submit, sendUnsentBeforeHandIn, clearUnsent } =
+    useAnswers(attempt.id, questions)
   const [questionsWithoutMicrophone, setQuestionsWithoutMicrophone] = useState<number[]>([])
 
   const [failure, setFailure] = useState<unknown>()
@@ -67,6 +67,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
     setResultsAddress(addressOf('examResults', { examId: attempt.exam_id, attemptId: attempt.id }))
   }
   const [complete, isCompleting] = useAction(async () => {
+    if (resultsAddress) return // the time ran out after the exam was handed in
     setFailure(undefined)
     try {
       const unsentMessage = await sendUnsentBeforeHandIn()
@@ -95,6 +96,11 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
     const timer = retryReason ? setTimeout(complete, 30_000) : undefined
     return () => clearTimeout(timer)
   }, [retryReason, complete])
+
+  const { noteAutoAdvance, isLatePress } = useLatePressCheck()
+  const openNext = () => {
+    if (!isLatePress()) setIndex(index + 1)
+  }
 
   const heading = useRef<HTMLHeadingElement>(null)
   useEffect(() => {
@@ -136,10 +142,13 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
           disabled={isAnswered}
           isSending={isSending || isCompleting}
           unsent={unsent[question.id]}
+          onChange={(answer) => keep(question.id, answer)}
           onSubmit={async (answer) => {
             try {
               await submit(question.id, answer)
-              if (!isLast) setIndex(index + 1)
+              if (isLast) return
+              noteAutoAdvance()
+              setIndex(index + 1)
             } catch (submitFailure) {
               const hasServerRefused = Boolean(statusOf(submitFailure))
               const completedAttempt = hasServerRefused && (await findCompletedAttempt(attempt.id))
@@ -172,7 +181,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
           <Button
             look="secondary"
             disabled={isLast}
-            onClick={() => setIndex(index + 1)}
+            {...ignoreDoublePress(openNext)}
             className="justify-self-end"
           >
             Tiếp

@@ -2,7 +2,7 @@ import { useParams } from 'react-router'
 import { addressOf } from '@/addresses'
 import { toArray } from '@/api/responses'
 import { useLoaded } from '@/ui/useLoaded'
-import { Notice } from '@/ui/Notice'
+import { LoadFailure } from '@/ui/LoadFailure'
 import { Loading } from '@/ui/states'
 import { ExamAttemptHistory } from './ExamAttemptHistory'
 import { ExamFrame } from './ExamFrame'
@@ -10,11 +10,13 @@ import { fetchExam } from './service'
 
 export default function ExamHistoryPage() {
   const { examId = '' } = useParams()
-  const { data, loading, failure } = useLoaded(examId, fetchExam)
+  const { data, loading, failure, reload } = useLoaded(examId, fetchExam)
   if (failure && !loading) {
     return (
       <ExamFrame lang="en">
-        <Notice kind="error">Failed to load exam history. Please try again later.</Notice>
+        <LoadFailure retry={reload} retryLabel="Try again">
+          Failed to load exam history. Please try again later.
+        </LoadFailure>
       </ExamFrame>
     )
   }

@@ -1,13 +1,15 @@
 import { useState } from 'react'
-import { Link, useNavigate } from 'react-router'
+import { Link, useSearchParams } from 'react-router'
 import { addressOf } from '@/addresses'
 import { toArray } from '@/api/responses'
-import { recoverLostResponse } from '@/api/request'
+import { recoverLostResponse, withTimeout } from '@/api/request'
 import type { Exam, ExamAttempt } from '@/records/exam'
 import { useAction } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
+import { useIsPageOpen, useNavigateIfOpen } from '@/ui/navigation'
 import { Notice } from '@/ui/Notice'
-import { markExamStartedOnDevice } from './countdown'
+import { Loading } from '@/ui/states'
+import { setNewAttempt, storeStartTime } from './countdown'
 import { Card } from './ExamFrame'
 import { fetchExam, startExam } from './service'
 
@@ -21,19 +23,33 @@ interface ExamIntroProps {
 
 /** Shows the exam's rules and the latest result, with a button that starts or continues an attempt. */
 export function ExamIntro({ exam, attempts }: ExamIntroProps) {
-  const navigate = useNavigate()
+  const navigateIfOpen = useNavigateIfOpen()
+  const isPageOpen = useIsPageOpen()
   const examId = exam.id
   const [hasStartFailed, setStartFailed] = useState(false)
+  const lesson = useSearchParams()[0].get('lesson')
+  /** Keeps the lesson in the address, because problem reports name it. */
+  const getAttemptAddress = (attemptId: number) =>
+    addressOf('examAttempt', { examId, attemptId }, { lesson })
   const [start, isStarting] = useAction(async () => {
-    if (exam.duration) markExamStartedOnDevice(examId)
+    const fetchAttempts = async () => toArray((await fetchExam(examId)).data.attempts)
     try {
-      const attempt = await startExam(examId).then(
-        ({ data }) => data,
-        recoverLostResponse(async () =>
-          toArray((await fetchExam(examId)).data.attempts).find(isRunning),
-        ),
-      )
-      await navigate(addressOf('examAttempt', { examId, attemptId: attempt.id }))
+      // The learner may have started the exam on another device since this page was loaded.
+      const latestAttempts = await withTimeout(fetchAttempts()).catch(() => undefined)
+      if (!isPageOpen()) return
+      const attemptFromElsewhere = latestAttempts?.find(isRunning)
+      const attempt =
+        attemptFromElsewhere ??
+        (await startExam(examId).then(
+          ({ data }) => data,
+          recoverLostResponse(async () => (await fetchAttempts()).find(isRunning)),
+        ))
+      // For other attempts, the countdown uses the server's start time.
+      if (!attemptFromElsewhere && exam.duration) {
+        storeStartTime(attempt.id)
+        if (isPageOpen()) setNewAttempt(attempt.id)
+      }
+      navigateIfOpen(getAttemptAddress(attempt.id))
     } catch {
       setStartFailed(true)
     }
@@ -62,17 +78,21 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
       {latestCompleted && <LatestResult {...latestCompleted} />}
       {runningAttempt && (
         <Link
-          to={addressOf('examAttempt', { examId, attemptId: runningAttempt.id })}
+          to={getAttemptAddress(runningAttempt.id)}
           className={buttonClass('primary', 'w-full')}
         >
           Tiếp tục làm bài
         </Link>
       )}
-      {!runningAttempt && !isStarting && (
+      {!runningAttempt && (
         <div className="sticky bottom-0 mt-auto bg-ground py-3">
-          <Button className="w-full" onClick={start}>
-            🚀 Bắt đầu làm bài
-          </Button>
+          {isStarting ? (
+            <Loading label="Đang bắt đầu bài thi..." className="" />
+          ) : (
+            <Button className="w-full" onClick={start}>
+              🚀 Bắt đầu làm bài
+            </Button>
+          )}
         </div>
       )}
     </>

@@ -4,7 +4,7 @@ import { toArray } from '@/api/responses'
 import { statusOf } from '@/api/request'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { useLoaded } from '@/ui/useLoaded'
-import { Notice } from '@/ui/Notice'
+import { LoadFailure } from '@/ui/LoadFailure'
 import { EmptyState, Loading } from '@/ui/states'
 import { ExamFrame } from './ExamFrame'
 import { ExamIntro } from './ExamIntro'
@@ -12,7 +12,7 @@ import { fetchExam } from './service'
 
 function ExamPage() {
   const { examId = '' } = useParams()
-  const { data, loading, failure } = useLoaded(examId, fetchExam)
+  const { data, loading, failure, reload } = useLoaded(examId, fetchExam)
   const { exam, attempts } = data?.data ?? {}
   const hasLoadFailed = failure && statusOf(failure) !== 404
   return (
@@ -23,7 +23,9 @@ function ExamPage() {
       {loading ? (
         <Loading label="Đang tải..." />
       ) : hasLoadFailed ? (
-        <Notice kind="error">Không thể tải thông tin bài thi. Vui lòng thử lại sau.</Notice>
+        <LoadFailure retry={reload}>
+          Không thể tải thông tin bài thi. Vui lòng thử lại sau.
+        </LoadFailure>
       ) : exam ? (
         <ExamIntro key={exam.id} exam={exam} attempts={toArray(attempts)} />
       ) : (

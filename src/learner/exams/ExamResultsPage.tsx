@@ -2,7 +2,7 @@ import { useParams } from 'react-router'
 import { addressOf } from '@/addresses'
 import { statusOf } from '@/api/request'
 import { useLoaded } from '@/ui/useLoaded'
-import { Notice } from '@/ui/Notice'
+import { LoadFailure } from '@/ui/LoadFailure'
 import { EmptyState, Loading } from '@/ui/states'
 import { ExamFrame } from './ExamFrame'
 import { ExamResultsView } from './ExamResultsView'
@@ -10,13 +10,15 @@ import { fetchExamResults } from './service'
 
 export default function ExamResultsPage() {
   const { examId = '', attemptId = '' } = useParams()
-  const { data, loading, failure } = useLoaded(attemptId, fetchExamResults)
+  const { data, loading, failure, reload } = useLoaded(attemptId, fetchExamResults)
   return (
     <ExamFrame backButton={{ label: 'Trở về', fallbackAddress: addressOf('exam', { examId }) }}>
       {loading ? (
         <Loading />
       ) : failure && statusOf(failure) !== 404 ? (
-        <Notice kind="error">Không thể tải kết quả bài thi. Vui lòng thử lại sau.</Notice>
+        <LoadFailure retry={reload}>
+          Không thể tải kết quả bài thi. Vui lòng thử lại sau.
+        </LoadFailure>
       ) : data?.data ? (
         <ExamResultsView key={attemptId} result={data.data} />
       ) : (

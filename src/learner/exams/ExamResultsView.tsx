@@ -98,7 +98,8 @@ const Performance = ({
 )
 
 function Review({ answers }: { answers: NonNullable<ExamResult['answers']> }) {
-  const [selected, setSelected] = useState(answers[0])
+  const [selectedId, setSelectedId] = useState<number>()
+  const selected = answers.find(({ id }) => id === selectedId) ?? answers[0]
   const questionPane = useRef<HTMLDivElement>(null)
   return (
     <Card title="Xem lại câu trả lời của bạn">
@@ -120,7 +121,7 @@ function Review({ answers }: { answers: NonNullable<ExamResult['answers']> }) {
                     type="button"
                     aria-pressed={answer === selected}
                     onClick={() => {
-                      setSelected(answer)
+                      setSelectedId(answer.id)
                       const isBelow =
                         questionPane.current!.getBoundingClientRect().top > innerHeight / 2
                       // On phones, the question is below the list and may be out of sight.

@@ -4,30 +4,33 @@ import { useStableCallback } from '@/ui/action'
 import type { RunningAttempt } from './types'
 
 const startTimeKey = (attemptId: number) => `exam_attempt_${attemptId}_start`
-const startedHereKey = (examId: number) => `exam_${examId}_started_here`
 
 /**
- * Stores that an exam was started on this device. The attempt then gets its full time, beginning when its questions
- * appear. Call this function before the request that starts the exam, because the response can get lost
- * after the server has started the attempt.
+ * Stores when an attempt started, according to this device's clock, which can differ from the server's. With the stored
+ * time, reloading the page doesn't restart the countdown.
  */
-export const markExamStartedOnDevice = (examId: number) =>
-  stored.set(startedHereKey(examId), 'true')
+export function storeStartTime(attemptId: number, startTime = Date.now()) {
+  stored.set(startTimeKey(attemptId), String(startTime))
+  return startTime
+}
 
 /**
- * Returns when the attempt started, according to this device's clock, which can differ from the server's. The time is
- * stored, so that reloading the page doesn't restart the countdown.
+ * The attempt that the learner has just started on this device. Its time begins when its questions appear, which can take
+ * long on a slow network. Undefined as soon as the learner has left the attempt's page.
  */
-function getStartTime({ id, exam_id, started_at }: RunningAttempt) {
+let newAttemptId: number | undefined
+
+export function setNewAttempt(attemptId: number | undefined) {
+  newAttemptId = attemptId
+}
+
+function getStartTime({ id, started_at }: RunningAttempt) {
+  if (id === newAttemptId) return storeStartTime(id)
   const storedStart = stored.get(startTimeKey(id))
   if (storedStart) return Number(storedStart)
-  // Use the server's start time only for attempts that were started on another device. If that time is invalid,
-  // the attempt gets its full time.
-  const serverStart = stored.get(startedHereKey(exam_id)) ? NaN : Date.parse(started_at ?? '')
-  const startTime = Number.isNaN(serverStart) ? Date.now() : serverStart
-  stored.set(startTimeKey(id), String(startTime))
-  stored.remove(startedHereKey(exam_id))
-  return startTime
+  // The attempt was started on another device. If the server's start time is invalid, the attempt gets its full time.
+  const serverStart = Date.parse(started_at ?? '')
+  return storeStartTime(id, Number.isNaN(serverStart) ? undefined : serverStart)
 }
 
 export const clearStartTime = (attemptId: number) => stored.remove(startTimeKey(attemptId))

@@ -1,11 +1,14 @@
 import type { Data } from '@/api/responses'
-import { get, path, post, getRecord } from '@/api/request'
+import { blockingRequest, get, getRecord, path, post } from '@/api/request'
 import type { Exam, ExamAttempt, ExamQuestion } from '@/records/exam'
 import type { ExamAnswer, ExamAnswerPayload, ExamResult, RunningAttempt } from './types'
 
 type Id = number | string
 
 export const EXAMS_API = path`/exams`
+
+/** For requests that take the server longer: it scores a recording, or the whole exam, before it responds. */
+const scoringRequest = { timeout: 60_000 }
 
 /** The response includes the learner's own attempts, newest first. */
 export const fetchExam = (examId: Id) =>
@@ -15,12 +18,19 @@ export const fetchExam = (examId: Id) =>
   )
 
 export const startExam = (examId: Id) =>
-  post<Data<ExamAttempt>>(path`${EXAMS_API}/${examId}/start`, 'Error starting exam:')
+  post<Data<ExamAttempt>>(
+    path`${EXAMS_API}/${examId}/start`,
+    'Error starting exam:',
+    undefined,
+    blockingRequest,
+  )
 
 export const fetchExamAttemptQuestions = (attemptId: Id) =>
   get<Data<{ attempt: RunningAttempt | null; questions?: ExamQuestion[] | null } | null>>(
     path`${EXAMS_API}/attempts/${attemptId}/questions`,
     'Error fetching questions for attempt:',
+    undefined,
+    blockingRequest,
   )
 
 /** The response says whether the answer is correct. */
@@ -29,12 +39,15 @@ export const submitExamAnswer = (attemptId: Id, questionId: Id, payload: ExamAns
     path`${EXAMS_API}/attempts/${attemptId}/questions/${questionId}/answer`,
     'Error submitting answer:',
     payload,
+    payload instanceof FormData ? scoringRequest : blockingRequest,
   )
 
 export const completeExamAttempt = (attemptId: Id) =>
   post<Data<ExamAttempt | null>>(
     path`${EXAMS_API}/attempts/${attemptId}/complete`,
     'Error completing exam:',
+    undefined,
+    scoringRequest,
   )
 
 export const fetchExamResults = (attemptId: Id) =>

@@ -12,11 +12,19 @@ export type ExamAnswerPayload =
 
 /** An answer that the server hasn't accepted yet. It's stored on the device. */
 export interface UnsentAnswer {
-  payload: ExamAnswerPayload
-  /** The state of the question's input fields, so that they can be filled again. */
-  work: unknown
-  /** Set if there was no network. The learner may then go on, because handing in the exam sends this answer again. */
-  foundNoNetwork?: true
+  /** Undefined if there is nothing to send, for example because the answer is incomplete. */
+  payload?: ExamAnswerPayload
+  /** The state of the question's input fields, so that they can be filled again. Undefined if they are empty. */
+  work?: unknown
+  /**
+   * Set if the server has accepted an answer to this question. After a reload, the question is empty again, and the learner
+   * can begin another answer. That one is only sent if the learner submits it.
+   */
+  hasAcceptedAnswer?: boolean
+  /** Set if sending failed. Removed when the learner changes the answer. */
+  hasFailed?: boolean
+  /** Set if there was no network. The learner may then go on, because handing in the exam sends the answer again. */
+  foundNoNetwork?: boolean
 }
 
 export interface ExamAnswer {

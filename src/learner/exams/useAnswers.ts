@@ -1,8 +1,10 @@
 import { useRef, useState } from 'react'
-import { statusOf } from '@/api/request'
+import { loadWithCacheInfo } from '@/api/cachedResponses'
+import { statusOf, withTimeout } from '@/api/request'
 import { stored } from '@/api/stored'
 import type { ExamQuestion } from '@/records/exam'
-import { submitExamAnswer } from './service'
+import { useStableCallback } from '@/ui/action'
+import { fetchExamAttemptQuestions, submitExamAnswer } from './service'
 import type { ExamAnswer, UnsentAnswer } from './types'
 
 type UnsentAnswers = Record<number, UnsentAnswer>
@@ -17,13 +19,14 @@ function readUnsentAnswers(attemptId: number): UnsentAnswers {
   }
 }
 
-/** Skips recordings, because form data can't be stored as JSON. */
-function storeUnsentAnswers(attemptId: number, unsent: UnsentAnswers) {
-  const storableAnswers = Object.entries(unsent).filter(
-    ([, { payload }]) => !(payload instanceof FormData),
-  )
-  if (!storableAnswers.length) return stored.remove(unsentAnswersKey(attemptId))
-  stored.set(unsentAnswersKey(attemptId), JSON.stringify(Object.fromEntries(storableAnswers)))
+function storeUnsentAnswer(attemptId: number, questionId: number, answer: UnsentAnswer) {
+  const { work, hasAcceptedAnswer } = answer
+  const isRecording = work instanceof Blob // can't be stored as JSON
+  const answers = {
+    ...readUnsentAnswers(attemptId),
+    [questionId]: isRecording ? { hasAcceptedAnswer } : answer,
+  }
+  stored.set(unsentAnswersKey(attemptId), JSON.stringify(answers))
 }
 
 /** Whether the server would refuse the same request again. After other errors, a retry can succeed. */
@@ -37,66 +40,96 @@ const maxRetryTime = 60_000
 /** After a longer pause between two tries to hand in, the failures are counted anew: the server may work again. */
 const maxPauseBetweenTries = 120_000
 
-/** Sends the learner's answers. Stores unsent ones on the device until the server accepts them. */
+/**
+ * The latest request for each question. Requests for the same question wait for each other, because the server keeps
+ * the answer that arrives last. They continue when the learner leaves the exam, and so does this list.
+ */
+const latestRequests = new Map<number, Promise<unknown>>()
+
+/**
+ * Holds the learner's answers and sends them. Until the server accepts an answer, it stays with its question, also after
+ * the page was reloaded.
+ */
 export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
   const [answers, setAnswers] = useState<Record<number, ExamAnswer>>({})
   const [unsent, setUnsent] = useState(() => readUnsentAnswers(attemptId))
   const [isSending, setSending] = useState(false)
-  const currentRequest = useRef<Promise<unknown>>(undefined)
   const latestUnsent = useRef(unsent)
   /** The times at which handing in failed because an answer couldn't be sent. */
   const failedHandInTimes = useRef<number[]>([])
 
-  const updateUnsent = (newUnsent: UnsentAnswers) => {
-    latestUnsent.current = newUnsent
-    setUnsent(newUnsent)
-    storeUnsentAnswers(attemptId, newUnsent)
+  const updateUnsent = (questionId: number, answer: UnsentAnswer) => {
+    latestUnsent.current = { ...latestUnsent.current, [questionId]: answer }
+    setUnsent(latestUnsent.current)
+    storeUnsentAnswer(attemptId, questionId, answer)
   }
-  async function sendAnswer(questionId: number) {
-    const answer = latestUnsent.current[questionId]
-    if (!answer) return
-    const { data } = await submitExamAnswer(attemptId, questionId, answer.payload)
-    // The learner may have changed the answer during the request.
-    if (latestUnsent.current[questionId] !== answer) return
-    const { [questionId]: _, ...others } = latestUnsent.current
-    updateUnsent(others)
-    setAnswers((old) => ({ ...old, [questionId]: data }))
+  /**
+   * Sends the answer that waits at this question, unless it's incomplete. In the background, the learner may be changing
+   * the answer, so a changed answer isn't sent, and a change during the request stays.
+   */
+  function sendAnswer(questionId: number, { isInBackground = false } = {}) {
+    const previousRequest = Promise.allSettled([latestRequests.get(questionId)])
+    const request = previousRequest.then(async () => {
+      const answer = latestUnsent.current[questionId]
+      if (!answer?.payload || (isInBackground && !answer.hasFailed)) return
+      const { data } = await submitExamAnswer(attemptId, questionId, answer.payload)
+      if (isInBackground && latestUnsent.current[questionId] !== answer) return
+      updateUnsent(questionId, { hasAcceptedAnswer: true })
+      setAnswers((old) => ({ ...old, [questionId]: data }))
+    })
+    latestRequests.set(questionId, request)
+    return request
   }
+  /** Whether the server has accepted an answer to this question, which another tab may have sent. */
+  const hasAcceptedAnswer = (questionId: number) =>
+    readUnsentAnswers(attemptId)[questionId]?.hasAcceptedAnswer
   /** Returns the errors after which a retry can succeed. */
-  async function sendAllUnsent() {
-    const failures: unknown[] = []
-    for (const questionId of Object.keys(latestUnsent.current)) {
-      await sendAnswer(Number(questionId)).catch((failure: unknown) => {
-        if (!isFinalRefusal(failure)) failures.push(failure)
-      })
-    }
-    return failures
+  async function sendAllUnsent(options?: { isInBackground: boolean }) {
+    const questionIds = Object.keys(latestUnsent.current)
+      .map(Number)
+      .filter((id) => latestUnsent.current[id]!.hasAcceptedAnswer || !hasAcceptedAnswer(id))
+    const results = await Promise.allSettled(questionIds.map((id) => sendAnswer(id, options)))
+    return results.flatMap((result) =>
+      result.status === 'rejected' && !isFinalRefusal(result.reason) ? [result.reason] : [],
+    )
+  }
+  const keep = useStableCallback((questionId: number, answer: UnsentAnswer) => {
+    if (answers[questionId]) return // a recording that ended late
+    const foundNoNetwork = latestUnsent.current[questionId]?.foundNoNetwork
+    // Without a payload, handing in the exam doesn't replace the accepted answer with this draft.
+    const newFields = hasAcceptedAnswer(questionId)
+      ? { payload: undefined, hasAcceptedAnswer: true }
+      : {}
+    updateUnsent(questionId, { ...answer, foundNoNetwork, ...newFields })
+  })
+  async function isServerReachable() {
+    const load = loadWithCacheInfo(() => fetchExamAttemptQuestions(attemptId))
+    const result = await withTimeout(load).catch(() => undefined)
+    return result?.isCached === false
   }
 
   return {
     answers,
     unsent,
     isSending,
+    /** Keeps a changed answer until the learner submits it or hands in the exam. */
+    keep,
     /** Throws if the server didn't accept the answer, which then stays in `unsent`. */
     async submit(questionId: number, answer: UnsentAnswer) {
-      updateUnsent({ ...latestUnsent.current, [questionId]: answer })
-      const request = sendAnswer(questionId)
-      currentRequest.current = request
+      updateUnsent(questionId, answer)
       setSending(true)
       try {
-        await request
+        await sendAnswer(questionId)
         // The server can be reached again, so send the older answers, too.
-        void sendAllUnsent()
+        void sendAllUnsent({ isInBackground: true })
       } catch (failure) {
-        if (statusOf(failure) === undefined) {
-          updateUnsent({
-            ...latestUnsent.current,
-            [questionId]: { ...answer, foundNoNetwork: true },
-          })
-        }
+        updateUnsent(questionId, {
+          ...latestUnsent.current[questionId]!,
+          hasFailed: true,
+          foundNoNetwork: statusOf(failure) === undefined,
+        })
         throw failure
       } finally {
-        currentRequest.current = undefined
         setSending(false)
       }
     },
@@ -107,17 +140,18 @@ export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
     async sendUnsentBeforeHandIn() {
       const pause = Date.now() - (failedHandInTimes.current.at(-1) ?? 0)
       if (pause > maxPauseBetweenTries) failedHandInTimes.current = []
-      await currentRequest.current?.catch(() => {})
       const failures = await sendAllUnsent()
       const isServerBusy = failures.some((failure) =>
         [408, 429, 503].includes(statusOf(failure) ?? 0),
       )
-      if (!failures.length || isServerBusy || !navigator.onLine) failedHandInTimes.current = []
+      const hasNoResponse = failures.some((failure) => statusOf(failure) === undefined)
+      const isNetworkDown = hasNoResponse && !(await isServerReachable())
+      if (!failures.length || isServerBusy || isNetworkDown) failedHandInTimes.current = []
       if (!failures.length) return undefined
       const now = Date.now()
       failedHandInTimes.current.push(now)
       const questionNumbers = questions.flatMap(({ id }, index) =>
-        latestUnsent.current[id] ? index + 1 : [],
+        latestUnsent.current[id]?.payload ? index + 1 : [],
       )
       const message = `Không thể gửi câu trả lời của câu hỏi ${questionNumbers.join(', ')}.`
       if (

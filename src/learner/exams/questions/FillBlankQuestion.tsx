@@ -36,7 +36,7 @@ export function FillBlankQuestion(props: QuestionProps) {
           {words.map(({ word, isBlank }, i) =>
             // oxlint-disable-next-line react/no-array-index-key -- a sentence may repeat its words
             isBlank ? (
-              <span key={i} lang="vi">
+              <span key={i} lang="vi" className="max-w-full">
                 {renderField('________', 'w-[9rem] max-w-full')}
               </span>
             ) : (

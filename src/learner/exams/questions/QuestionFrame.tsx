@@ -65,7 +65,11 @@ export function QuestionFrame({
         {above}
       </div>
       <div className="space-y-4 low:space-y-3">
-        <Form onSubmit={submit} className="space-y-4 empty:hidden low:space-y-3">
+        <Form
+          // Without the promise, the form isn't locked: a recording can be stopped while the previous one is being sent.
+          onSubmit={() => void submit()}
+          className="space-y-4 empty:hidden low:space-y-3"
+        >
           {children}
           {error && (
             <p role="alert" className="text-red-700">
@@ -77,8 +81,10 @@ export function QuestionFrame({
               ref={ref}
               type="submit"
               disabled={isIncomplete || isSending}
-              // Ignore the second click of a double click, which started on the previous question.
+              // Ignore the second click of a double click, which started on the previous question, and a key that has
+              // been held down since the learner chose the last word of a sentence.
               onClick={(event) => event.detail > 1 && event.preventDefault()}
+              onKeyDown={(event) => event.repeat && event.preventDefault()}
               className="w-full"
             >
               {isSending && <LoaderCircle aria-hidden className="size-5 animate-spin" />}

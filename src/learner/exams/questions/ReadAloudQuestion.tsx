@@ -30,9 +30,14 @@ export function ReadAloudQuestion(props: QuestionProps) {
   const recording = draft.answer
   const recordingUrl = useObjectUrl(recording)
   const toggleRecording = async () => {
-    if (isRecording) return draft.change((await recorder.stop()) ?? recording)
+    if (isRecording) {
+      const newRecording = await recorder.stop()
+      // The previous recording may just be on its way to the server.
+      if (newRecording) draft.replace(newRecording)
+      return
+    }
     setMicrophoneError(undefined)
-    draft.change(recording)
+    draft.clearError()
     void recorder.start()
   }
   const score = userAnswer?.metadata?.pronunciation_score

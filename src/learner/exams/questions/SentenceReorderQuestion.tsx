@@ -17,9 +17,11 @@ export function SentenceReorderQuestion(props: QuestionProps) {
     line: submittedIds ? findTiles(submittedIds) : [],
     available: submittedIds ? [] : options,
   }
-  const draft = useAnswerDraft(props, initialAnswer, ({ line }) => ({
-    selected_options: line.map(({ id }) => id),
-  }))
+  const draft = useAnswerDraft(props, initialAnswer, ({ line, available }) =>
+    available.length
+      ? 'Vui lòng chọn từ để tạo thành câu.'
+      : { selected_options: line.map(({ id }) => id) },
+  )
   const { line, available } = draft.answer
   const changeTiles = (line: ExamQuestionOption[], available: ExamQuestionOption[]) =>
     draft.change({ line, available })

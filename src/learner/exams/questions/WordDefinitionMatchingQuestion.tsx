@@ -13,7 +13,8 @@ const languages = { word: 'en', definition: 'vi' }
 interface MatchingAnswer {
   /** Maps the id of each word to the id of its definition. */
   matches: Record<string, number | string>
-  selected: Partial<Record<Side, Option>>
+  /** The ids of the selected word and definition. */
+  selected: Partial<Record<Side, Option['id']>>
 }
 
 const isSameId = (id: unknown, otherId: unknown) => String(id) === String(otherId)
@@ -37,11 +38,12 @@ export function WordDefinitionMatchingQuestion(props: QuestionProps) {
     words.find((word) => isSameId(matches[word.id], definition.id))
 
   const select = (side: Side, option: Option) => {
-    const newSelection = { ...selected, [side]: selected[side] === option ? undefined : option }
+    const isSelected = selected[side] === option.id
+    const newSelection = { ...selected, [side]: isSelected ? undefined : option.id }
     const { word, definition } = newSelection
     draft.change(
       word && definition
-        ? { matches: { ...matches, [word.id]: definition.id }, selected: {} }
+        ? { matches: { ...matches, [word]: definition }, selected: {} }
         : { matches, selected: newSelection },
     )
   }
@@ -62,7 +64,7 @@ export function WordDefinitionMatchingQuestion(props: QuestionProps) {
     partner: Option | undefined,
     removeButton?: ReactNode,
   ) => {
-    const isSelected = selected[side] === option
+    const isSelected = selected[side] === option.id
     const colorClass = partner
       ? 'border-green-600 bg-green-50'
       : isSelected

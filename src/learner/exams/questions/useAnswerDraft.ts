@@ -8,8 +8,10 @@ import type { ExamAnswer, ExamAnswerPayload, UnsentAnswer } from '../types'
 /** The props of every question component, both during the exam and in the results. */
 export interface QuestionProps {
   question: ExamQuestion
-  /** Rejects if the server didn't accept the answer. The answer then returns as the `unsent` prop. */
+  /** Rejects if the server didn't accept the answer. */
   onSubmit: (answer: UnsentAnswer) => Promise<void>
+  /** Receives each change of the answer. The latest one returns as `unsent` when the question opens again. */
+  onChange?: (answer: UnsentAnswer) => void
   unsent?: UnsentAnswer
   /** The answer can't be changed any more. Sounds can still be played. */
   disabled?: boolean
@@ -26,12 +28,12 @@ const submitErrorText = 'Không thể gửi câu trả lời. Vui lòng thử l�
  * if the answer is incomplete.
  */
 export function useAnswerDraft<T>(
-  { onSubmit, unsent, disabled, isSending }: QuestionProps,
+  { onSubmit, onChange, unsent, disabled, isSending }: QuestionProps,
   initialAnswer: T,
   createPayloadOrError: (answer: T) => ExamAnswerPayload | string,
 ) {
-  const [answer, setAnswer] = useState(unsent ? (unsent.work as T) : initialAnswer)
-  const [error, setError] = useState(unsent ? submitErrorText : '')
+  const [answer, setAnswer] = useState((unsent?.work as T | undefined) ?? initialAnswer)
+  const [error, setError] = useState(unsent?.hasFailed ? submitErrorText : '')
   const startSubmission = useLatestRunCheck()
   const isLocked = Boolean(disabled || isSending)
 
@@ -49,16 +51,23 @@ export function useAnswerDraft<T>(
       else toast.error(submitErrorText)
     }
   })
+  /** Also works while an answer is being sent. */
+  const replace = (next: T) => {
+    const payload = createPayloadOrError(next)
+    setAnswer(next)
+    setError('')
+    onChange?.({ payload: typeof payload === 'string' ? undefined : payload, work: next })
+  }
 
   return {
     answer,
     change(next: T) {
-      if (isLocked) return
-      setAnswer(next)
-      setError('')
+      if (!isLocked) replace(next)
     },
+    replace,
     isLocked,
     error,
+    clearError: () => setError(''),
     submit,
   }
 }
