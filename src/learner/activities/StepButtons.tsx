@@ -1,5 +1,6 @@
 import { useTranslation } from '@/i18n'
 import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
+import { ignoreDoublePress } from '@/ui/action'
 import { Button } from '@/ui/Button'
 
 interface Props {
@@ -30,13 +31,22 @@ export function NextButton({ textGroup, progress, isAnswered }: Props & { isAnsw
   const sharedProps = { className: 'px-2.5! text-sm', title: text('nextShortcut') }
   if (!isAnswered) {
     return (
-      <Button {...sharedProps} look="secondary" disabled={progress.isLast} onClick={progress.next}>
+      <Button
+        {...sharedProps}
+        look="secondary"
+        disabled={progress.isLast}
+        {...ignoreDoublePress(progress.next)}
+      >
         {text('next')}
       </Button>
     )
   }
   return (
-    <Button {...sharedProps} disabled={progress.isFinishing} onClick={progress.nextOrFinish}>
+    <Button
+      {...sharedProps}
+      disabled={progress.isFinishing}
+      {...ignoreDoublePress(progress.nextOrFinish)}
+    >
       {text(progress.isLast ? 'complete' : 'nextSentence')}
     </Button>
   )

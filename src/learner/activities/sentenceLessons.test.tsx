@@ -8,6 +8,7 @@ import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { currentAddress, renderAt } from '@/testing/render'
 import { stubSounds } from '@/testing/sound'
+import { wait } from '@/ui/action'
 import WritingPage from './dictation/WritingPage'
 import SpeakingPage from './speaking/SpeakingPage'
 import TranslationPage from './translation/TranslationPage'
@@ -175,6 +176,7 @@ test('accepts every listed translation and starts again with the first hint afte
   await screen.findByText('Hint 1')
   await user.type(screen.getByRole('textbox'), '...{Enter}')
   expect(screen.getByRole('alert')).toHaveTextContent('"N/A"')
+  await wait(1000) // just after an automatic move, the button does nothing
   await user.click(await findButton('Bỏ qua'))
   await findCompletionScreen()
   await act(() => changeLanguage('en'))

@@ -15,7 +15,7 @@ interface Guide {
 }
 
 type Props = Omit<LearningHeaderProps, 'onShowGuide' | 'onReportIssue'> & {
-  /** Sent with a problem report. */
+  /** The lesson of the content, for problem reports. Only used if the address names no lesson. */
   lessonId: number | null | undefined
   guide?: Guide
 }

@@ -1,8 +1,12 @@
-import { screen, waitFor } from '@testing-library/react'
+import { act, screen, waitFor } from '@testing-library/react'
 import { useState } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { waitForToast } from '@/testing/toasts'
+import { ActivityHeader } from './ActivityHeader'
+import { IssueReporting } from './IssueReporting'
 import { IssueReportModal } from './IssueReportModal'
 
 function Lesson() {
@@ -68,8 +72,40 @@ test('sends a report as typed, and allows a retry after a failure', async () => 
   offline.mockRestore()
   await send()
   await screen.findByText(/gửi thành công/)
+  expect(screen.getByRole('dialog')).toHaveFocus()
   expect(sentReports().at(-1)?.body).toMatchObject({ lesson_id: 7, content: ' 1 2\nthree' })
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   await user.click(screen.getByText('Report'))
   expect(descriptionField()).toHaveValue('')
+})
+
+test('tells the learner that a report failed after the dialog was closed, and keeps the text', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { user, send } = await open()
+  await user.type(descriptionField(), 'No sound')
+  const response = createDeferred<Response>()
+  vi.spyOn(server.app, 'fetch').mockReturnValueOnce(response.promise)
+  await send()
+  await user.keyboard('{Escape}')
+  await act(async () => response.resolve(Response.json({}, { status: 500 })))
+  await waitForToast(/Có lỗi xảy ra/)
+  await user.click(screen.getByText('Report'))
+  expect(descriptionField()).toHaveValue('No sound')
+})
+
+test.each([
+  ['the address', '/?lesson=40', 40],
+  ['its content if the address names none', '/', 7],
+])('reports the lesson of %s', async (_name, address, lesson_id) => {
+  const user = renderAt(
+    address,
+    <IssueReporting>
+      <ActivityHeader lessonId={7} />
+    </IssueReporting>,
+  )
+  await user.click(screen.getByRole('button', { name: 'Báo cáo lỗi' }))
+  await user.type(descriptionField(), 'No sound')
+  await user.click(screen.getByRole('button', { name: 'Gửi báo cáo' }))
+  await screen.findByText(/gửi thành công/)
+  expect(sentReports()[0]?.body).toMatchObject({ lesson_id })
 })

@@ -1,5 +1,5 @@
 import { LoaderCircle } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { useAction, useDelayedAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
@@ -7,6 +7,7 @@ import { Dialog } from '@/ui/Dialog'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
 import { TextArea } from '@/ui/fields'
+import { toast } from '@/ui/toast'
 import { createIssueReport, describeBrowser } from './issueReport'
 
 const maxLength = 500
@@ -47,6 +48,12 @@ export function IssueReportModal({ isOpen, onClose, lessonId = null }: Props) {
   }
   useDelayedAction(isSent, 2000, close)
 
+  const isVisible = useRef(false)
+  useEffect(() => {
+    isVisible.current = isOpen
+    return () => void (isVisible.current = false)
+  }, [isOpen])
+
   const [submit, isSending] = useAction(async () => {
     const textError = content.trim() ? findTextError(content) : 'emptyError'
     setError(textError)
@@ -58,6 +65,7 @@ export function IssueReportModal({ isOpen, onClose, lessonId = null }: Props) {
     } catch (failure) {
       console.error('Error submitting issue report:', failure)
       setError('submitError')
+      if (!isVisible.current) toast.error(t('issueReportModal:submitError'))
     }
   })
 

@@ -1,9 +1,8 @@
-import { ArrowRight, House, RotateCcw } from 'lucide-react'
-import { useEffect, useRef } from 'react'
+import { ArrowRight, House, LoaderCircle, RotateCcw } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
-import { useIssueReporting } from './IssueReporting'
+import { useFocusedHeading } from './IssueReporting'
 
 interface Props {
   /** Study time in whole seconds. */
@@ -40,13 +39,7 @@ export function LessonCompletionScreen({
   retryButtonText,
 }: Props) {
   const { t } = useTranslation()
-  const heading = useRef<HTMLHeadingElement>(null)
-  const { isReporting } = useIssueReporting()
-  // Focus the heading, because the focused button was removed with the activity. An open problem report keeps
-  // the focus.
-  useEffect(() => {
-    if (!isReporting) heading.current?.focus()
-  }, [isReporting])
+  const heading = useFocusedHeading()
   const [openNext, isOpeningNext] = useAction(async () => {
     await onNext?.()
   })
@@ -96,7 +89,11 @@ export function LessonCompletionScreen({
           {onNext && (
             <Button look="info" className="min-h-12" disabled={isOpeningNext} onClick={openNext}>
               {nextButtonText ?? t('standardPages:task.continueLearning')}
-              <ArrowRight aria-hidden className="size-5" />
+              {isOpeningNext ? (
+                <LoaderCircle aria-hidden className="size-5 animate-spin" />
+              ) : (
+                <ArrowRight aria-hidden className="size-5" />
+              )}
             </Button>
           )}
         </div>

@@ -11,7 +11,7 @@ import { refreshLevel } from '@/session/gamification'
 import { updateCurrentUser, currentUser } from '@/session/user'
 import { createSameUserCheck } from '@/session/userChange'
 import { wait } from '@/ui/action'
-import { useLatestRunCheck } from '@/ui/useLoaded'
+import { useIsPageOpen } from '@/ui/navigation'
 import { toast } from '@/ui/toast'
 import { getLessonContentId, getLessonTarget } from '@/records/lessons'
 import { fetchNextLesson } from './service'
@@ -108,6 +108,7 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
     completionDelay = 0,
   } = options
   const navigate = useNavigate()
+  const isPageOpen = useIsPageOpen()
   const [query] = useSearchParams()
   const same_lesson = query.get('same_lesson') ?? 'false'
   const lessonId = options.lessonId === undefined ? query.get('lesson') : options.lessonId
@@ -116,7 +117,6 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
   const startTime = useRef(0)
   useEffect(() => void (startTime.current = readStudyClock()), [isReady])
   const hasFinished = useRef(false)
-  const startLookup = useLatestRunCheck()
 
   const finish = async (details?: Details) => {
     if (hasFinished.current) return
@@ -146,7 +146,6 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
   }
 
   const restart = () => {
-    startLookup() // ignore a pending request for the next lesson
     hasFinished.current = false
     startTime.current = readStudyClock()
     setState(initialState)
@@ -171,12 +170,12 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
 
   const goToNextLesson = async () => {
     if (!lessonId) return navigate(addresses.lessons)
-    const isLatestLookup = startLookup()
     const next = await fetchNextLesson(lessonId, { same_lesson }).then(
       ({ data }) => data,
       () => null,
     )
-    if (isLatestLookup()) await (next ? openLesson(next) : navigate(fallback))
+    const hasRestarted = !hasFinished.current
+    if (isPageOpen() && !hasRestarted) await (next ? openLesson(next) : navigate(fallback))
   }
 
   return { stage, duration, finish, restart, goToNextLesson }

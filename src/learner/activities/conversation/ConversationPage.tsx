@@ -10,7 +10,7 @@ import { prefetchAudio } from '@/learner/activity-kit/audio/prefetch'
 import { useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { settings } from '@/settings'
-import { useLoaded } from '@/ui/useLoaded'
+import { useLoadedOnce } from '@/ui/useLoaded'
 import { useAnnotationVisibility } from '../annotationVisibility'
 import { RolePlay } from './RolePlay'
 import { fetchConversation } from './service'
@@ -47,7 +47,7 @@ function useCompletionSound(isCompleted: boolean) {
 function ConversationPage() {
   const { t } = useTranslation()
   const { conversationId = '' } = useParams()
-  const loaded = useLoaded(conversationId, loadConversation)
+  const loaded = useLoadedOnce(conversationId, loadConversation)
   const attempt = useLessonAttempt({
     logMessage: 'Error updating progress:',
     isReady: loaded.data !== undefined,

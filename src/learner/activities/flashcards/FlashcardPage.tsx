@@ -9,7 +9,7 @@ import { type LessonAttempt, useLessonAttempt } from '@/learner/activity-kit/les
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import type { StudiedItem } from '@/offline/lessonProgress'
 import { useStableCallback } from '@/ui/action'
-import { useLoaded } from '@/ui/useLoaded'
+import { useLoadedOnce } from '@/ui/useLoaded'
 import { EmptyState } from '@/ui/states'
 import { type Card, createCards } from './cards'
 import { FlashcardDeck, deckKinds } from './FlashcardDeck'
@@ -36,7 +36,7 @@ async function loadFlashcardSet(id: string) {
 function FlashcardPage() {
   const { t } = useTranslation()
   const { flashcardId = '' } = useParams()
-  const loaded = useLoaded(flashcardId, loadFlashcardSet)
+  const loaded = useLoadedOnce(flashcardId, loadFlashcardSet)
   const attempt = useLessonAttempt({
     logMessage: 'Error updating flashcard progress:',
     isReady: loaded.data !== undefined,

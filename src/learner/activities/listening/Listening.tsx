@@ -69,7 +69,7 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
           closeLabel: t('standardPages:listening.understood'),
         }}
       />
-      <div className="mx-auto w-full max-w-3xl grow px-3 pt-5 pb-52 sm:px-4">
+      <div className="mx-auto w-full max-w-3xl grow px-3 pt-5 pb-52 sm:px-4 zoomed:pb-5">
         {isFullText ? (
           <FullSubtitleText
             data={exercise}
@@ -99,7 +99,7 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
         )}
       </div>
 
-      <footer className="fixed inset-x-0 bottom-0 z-20 border-t border-line bg-white px-3 pt-2 pb-[max(0.75rem,env(safe-area-inset-bottom))]">
+      <footer className="fixed inset-x-0 bottom-0 z-20 border-t border-line bg-white px-3 pt-2 pb-[max(0.75rem,env(safe-area-inset-bottom))] zoomed:static">
         <div className="mx-auto flex max-w-3xl flex-col gap-2 sideways:flex-row sideways:items-center sideways:gap-6">
           <div className="flex justify-center gap-2">
             <Switch

@@ -9,7 +9,7 @@ import {
   fetchListeningSubtitles,
   fetchListeningVocabularies,
 } from '@/learner/activity-kit/sentences/service'
-import { useLoaded } from '@/ui/useLoaded'
+import { useLoadedOnce } from '@/ui/useLoaded'
 import { Listening } from './Listening'
 
 async function loadListening(id: string) {
@@ -34,7 +34,7 @@ async function loadListening(id: string) {
 function ListeningPage() {
   const { t } = useTranslation()
   const { listeningId = '' } = useParams()
-  const loaded = useLoaded(listeningId, loadListening)
+  const loaded = useLoadedOnce(listeningId, loadListening)
   const attempt = useLessonAttempt()
   return (
     <ActivityFrame

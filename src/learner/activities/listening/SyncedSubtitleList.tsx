@@ -44,7 +44,9 @@ export function SyncedSubtitleList({
 
   useEffect(() => {
     const line = list.current?.children[activeIndex]
-    if (!subtitleSync || !line) return
+    // In these low windows, the player is below the text, and scrolling would move it out of sight.
+    const isZoomed = window.matchMedia('(max-height: 17rem)').matches
+    if (!subtitleSync || !line || isZoomed) return
     const { top, bottom } = line.getBoundingClientRect()
     // The header (60px) and the player bar (200px) cover the top and bottom of the window.
     const isVisible = top > visibilityMargin + 60 && bottom < window.innerHeight - 200

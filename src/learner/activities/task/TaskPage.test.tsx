@@ -70,12 +70,14 @@ test.each<[string, Partial<TaskProgress>, string[], boolean, string]>([
   expect(words.join(' ')).toBe(expectedText)
 })
 
-test('records the task once when the learner presses the finish button after a correct spoken answer', async () => {
+/** Opens a task with one sentence and says the sentence correctly. Time then passes only by `advanceTimersByTime`. */
+async function openTaskAndAnswer() {
   connectMicrophone()
   const sockets = stubSockets()
   openTask('/tasks/1?lesson=1', [speakStep])
-  await findButton('tea.')
-  expect(await findButton('Bắt đầu ghi âm')).toBeDisabled()
+  // The sound starts just after the step has rendered.
+  await waitFor(() => expect(sounds.players).not.toEqual([]))
+  await waitFor(async () => expect(await findButton('Bắt đầu ghi âm')).toBeDisabled())
   endSound()
   await press('Bắt đầu ghi âm')
   await press('Dừng ghi âm')
@@ -83,9 +85,13 @@ test('records the task once when the learner presses the finish button after a c
   const job_id = sockets[0]!.url.split('/').at(-1)
   const result = { job_id, status: 'completed', hypothesis: 'I like green tea', score: 90 }
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
   act(() => sockets[0]!.receive(result))
   expect(screen.getByRole('button', { name: 'tea.' })).toHaveClass('text-green-700')
+}
 
+test('records the task once when the learner presses the finish button after a correct spoken answer', async () => {
+  await openTaskAndAnswer()
   await act(() => vi.advanceTimersByTimeAsync(1900))
   expect(getProgressRequests()).toEqual([])
   act(() => screen.getByRole('button', { name: 'Hoàn thành' }).click())
@@ -93,6 +99,17 @@ test('records the task once when the learner presses the finish button after a c
   vi.useRealTimers()
   await findButton('Học tiếp')
   expect(getProgressRequests()).toHaveLength(1)
+})
+
+test('stays at a sentence while the learner looks up one of its words', async () => {
+  await openTaskAndAnswer()
+  act(() => screen.getByRole('button', { name: 'tea.' }).click())
+  await act(() => vi.advanceTimersByTimeAsync(5000))
+  expect(getProgressRequests()).toEqual([])
+  act(() => screen.getByRole('button', { name: 'Đóng' }).click())
+  await act(() => vi.advanceTimersByTimeAsync(2000))
+  vi.useRealTimers()
+  await waitFor(() => expect(getProgressRequests()).toHaveLength(1))
 })
 
 test('enables the next button after five seconds of audio, and the microphone when the audio ends', () => {
@@ -121,7 +138,7 @@ test('enables the next button after five seconds of audio, and the microphone wh
 test('reads a sentence without a recording aloud with speech synthesis', async () => {
   openTask('/tasks/1', [{ ...speakStep, sentence: { ...tea, audio: null } }])
   await waitFor(() => expect(sounds.spoken.map(({ text }) => text)).toEqual([tea.name]))
-  expect(await findButton('Bắt đầu ghi âm')).toBeDisabled()
+  await waitFor(async () => expect(await findButton('Bắt đầu ghi âm')).toBeDisabled())
   act(() => void sounds.spoken[0]!.dispatchEvent(new Event('end')))
   expect(await findButton('Bắt đầu ghi âm')).toBeEnabled()
 })

@@ -11,7 +11,7 @@ import { useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { fetchTask } from '@/learner/activity-kit/service'
 import { Button } from '@/ui/Button'
-import { useLoaded } from '@/ui/useLoaded'
+import { useLoadedOnce } from '@/ui/useLoaded'
 import { EmptyState } from '@/ui/states'
 import { fetchTaskProgresses } from './service'
 import { TaskProgressView } from './TaskProgressView'
@@ -38,7 +38,7 @@ function TaskPage() {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { taskId = '' } = useParams()
-  const loaded = useLoaded(taskId, loadTask)
+  const loaded = useLoadedOnce(taskId, loadTask)
   const attempt = useLessonAttempt({
     fallback: addresses.courses,
     logMessage: 'Error updating progress:',
@@ -53,7 +53,7 @@ function TaskPage() {
 
   return (
     <ActivityFrame
-      title={t('standardPages:task.defaultLessonTitle')}
+      title={t('learning:task')}
       loaded={loaded}
       loadingText={t('standardPages:writing.loadingLesson')}
       errorScreen={

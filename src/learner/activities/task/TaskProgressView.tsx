@@ -9,7 +9,7 @@ import { addFavoriteSentence, removeFavoriteSentence } from '@/learner/activity-
 import { PronunciationScoreRing } from '@/learner/activity-kit/speech/PronunciationScoreRing'
 import { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
 import { WordLookup } from '@/learner/activity-kit/WordLookup'
-import { useAction, useStableCallback } from '@/ui/action'
+import { ignoreDoublePress, useAction, useDelayedAction } from '@/ui/action'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button, IconButton } from '@/ui/Button'
 import { SpokenSentence } from './SpokenSentence'
@@ -45,32 +45,28 @@ export function TaskProgressView(props: Props) {
   const { sentence, type } = progress
   const isSpeaking = type !== 'guide' && type !== 'video'
   const [isHintVisible, setHintVisible] = useState(false)
-  const [isNextAllowed, setNextAllowed] = useState(type === 'guide')
+  // Only the first step can have an enabled button at once: later steps can open automatically, just before a press that
+  // was still meant for the previous step.
+  const [isNextAllowed, setNextAllowed] = useState(type === 'guide' && currentTaskIndex === 0)
+  const [isAnswered, setAnswered] = useState(false)
   const [selectedWord, selectWord] = useState<string>()
-  const nextStepTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
-
-  useEffect(() => {
-    const timer = setTimeout(() => setNextAllowed(true), nextButtonDelay)
-    return () => {
-      clearTimeout(timer)
-      clearTimeout(nextStepTimer.current)
-    }
-  }, [])
+  useDelayedAction(!isNextAllowed, nextButtonDelay, () => setNextAllowed(true))
 
   const recorder = useSpeechRecorder({
     expectedText: sentence?.name ?? '',
     expectedResponses: progress.expected_response ? [progress.expected_response] : [],
     onComplete: () => {
       playSuccessSound()
-      clearTimeout(nextStepTimer.current)
-      nextStepTimer.current = setTimeout(completeStep, nextStepDelay)
+      setAnswered(true)
     },
   })
-  const completeStep = useStableCallback(() => {
-    clearTimeout(nextStepTimer.current)
+  const completeStep = () => {
+    setAnswered(false)
     recorder.reset()
     onComplete(true)
-  })
+  }
+  const isLookingUpWord = selectedWord !== undefined
+  useDelayedAction(isAnswered && !isLookingUpWord, nextStepDelay, completeStep)
   const audio = useStepAudio(progress, isSpeaking)
 
   const [toggleFavorite] = useAction(async () => {
@@ -183,7 +179,7 @@ export function TaskProgressView(props: Props) {
               <Button
                 className="grow"
                 disabled={!isNextAllowed || audio.areStepButtonsLocked}
-                onClick={completeStep}
+                {...ignoreDoublePress(completeStep)}
               >
                 {t(isLast ? 'standardPages:task.complete' : 'standardPages:task.next')}
               </Button>

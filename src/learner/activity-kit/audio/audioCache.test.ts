@@ -81,6 +81,20 @@ test('calls onEnd once, even for a recording that hangs', async () => {
   expect(players[1]!.isSilenced).toBe(true)
 })
 
+test('waits for a part of a recording while the recording is still loading', async () => {
+  const { players } = stubSounds()
+  const onEnd = vi.fn()
+  void cache.playAudio('a', '', { onEnd, part: { from: 1, to: 2 } })
+  for (let seconds = 0; seconds < 30; seconds += 5) {
+    await vi.advanceTimersByTimeAsync(5000)
+    players[0]!.report('progress')
+  }
+  expect(onEnd).not.toHaveBeenCalled()
+  players[0]!.report('playing', { duration: 60 })
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(onEnd).toHaveBeenCalledTimes(1)
+})
+
 test.each([undefined, 'NotSupportedError'] as const)(
   'reads the text aloud if the recording is broken and its start fails with %s',
   async (refusal) => {

@@ -6,6 +6,8 @@ import { isAutoplayRefusal, takePlayer } from './players'
 import { type SpeechOptions, playTextToSpeech } from './textToSpeech'
 
 interface PlayOptions extends SpeechOptions {
+  /** Called whenever more of the recording has arrived. */
+  onProgress?: () => void
   /** Called twice for a broken recording: with the player's error, and again because playing failed. */
   onError?: (error: unknown) => void
   /** Reads the text aloud if the recording is missing or broken. */
@@ -94,7 +96,7 @@ export class AudioCache {
    * takes too long or has failed. Errors are logged and passed to `onError`.
    */
   async playAudio(path: string | null | undefined, text = '', options: PlayOptions = {}) {
-    const { volume = 0.7, rate, onStart, onEnd, onError, signal, part } = options
+    const { volume = 0.7, rate, onStart, onProgress, onEnd, onError, signal, part } = options
     const { fallbackToSpeech = true } = options
     const speak = async () => {
       if (fallbackToSpeech && text) {
@@ -112,7 +114,7 @@ export class AudioCache {
       speak().catch(() => {}) // already logged
     }
     try {
-      await playToEnd(player, { onStart, onEnd, onBroken, signal, part })
+      await playToEnd(player, { onStart, onProgress, onEnd, onBroken, signal, part })
     } catch (error) {
       console.error('Error playing audio:', error)
       if (isAutoplayRefusal(error)) console.warn('Autoplay blocked. User interaction required.')

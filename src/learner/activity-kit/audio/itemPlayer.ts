@@ -7,7 +7,7 @@ import { isAutoplayRefusal } from './players'
 interface PlayerOptions {
   /** Default volume, from 0 to 1. */
   volume?: number
-  /** Milliseconds to wait for a sound to start. */
+  /** Milliseconds to wait for a sound to start, or for more of it to load. */
   startTimeout?: number
   /** Reads the text aloud if the recording is missing or broken. */
   fallbackToSpeech?: boolean
@@ -67,11 +67,17 @@ export function useItemPlayer({
         signal.addEventListener('abort', finish)
 
         const hasSpeechFallback = fallbackToSpeech && !!text
-        const startPlayback = () => {
+        let hasStarted = false
+        const restartTimeout = () => {
+          clearTimeout(timer)
+          if (hasStarted) return
           timer = setTimeout(() => {
             console.warn('Audio timeout - resetting isPlaying state')
             playback.abort()
           }, startTimeout)
+        }
+        const startPlayback = () => {
+          restartTimeout()
           audioCache
             .playAudio(path, text, {
               volume,
@@ -80,9 +86,11 @@ export function useItemPlayer({
               signal,
               part,
               onStart: () => {
+                hasStarted = true
                 clearTimeout(timer)
                 setStage('sounding')
               },
+              onProgress: restartTimeout,
               onEnd: finish,
               onError: (error) => {
                 if (!hasSpeechFallback || isAutoplayRefusal(error)) finish()

@@ -3,6 +3,8 @@ import { isAutoplayRefusal, releasePlayer } from './players'
 
 interface Options {
   onStart?: () => void
+  /** Called whenever more of the file has arrived. */
+  onProgress?: () => void
   /** Called once, when the clip has ended or has taken too long. */
   onEnd?: () => void
   /** Called when the browser can't play the file. */
@@ -21,7 +23,7 @@ const assumedDuration = 5
  */
 export function playToEnd(
   player: HTMLAudioElement,
-  { onStart, onEnd, onBroken, signal, part }: Options = {},
+  { onStart, onProgress, onEnd, onBroken, signal, part }: Options = {},
 ): Promise<void> {
   return new Promise((resolve, reject) => {
     const listening = new AbortController()
@@ -39,12 +41,16 @@ export function playToEnd(
         onEnd?.()
         resolve()
       })
-    // The timeout depends on the clip's duration, so restart it when the browser has read the duration.
+    const getSecondsToPlay = () => {
+      const isLoaded = !Number.isNaN(player.duration)
+      if (part && isLoaded) return part.to - part.from
+      return Number.isFinite(player.duration) ? player.duration : assumedDuration
+    }
+    // Restart the timeout when the browser has read the clip's duration, and while the clip is loading: on a slow
+    // network, loading can take longer than playing.
     const restartTimeout = () => {
       clearTimeout(timeout)
-      const duration = part ? part.to - part.from : player.duration
-      const seconds = Number.isFinite(duration) ? duration : assumedDuration
-      const limit = seconds * 1000 + gracePeriod
+      const limit = getSecondsToPlay() * 1000 + gracePeriod
       timeout = setTimeout(() => {
         console.warn(`Audio playback timed out after ${limit}ms`)
         handleEnd()
@@ -61,6 +67,8 @@ export function playToEnd(
     const untilFinished = { signal: listening.signal }
     signal?.addEventListener('abort', () => finish(resolve), untilFinished)
     player.addEventListener('durationchange', restartTimeout, untilFinished)
+    player.addEventListener('progress', restartTimeout, untilFinished)
+    player.addEventListener('progress', () => onProgress?.(), untilFinished)
     player.addEventListener('playing', restartTimeout, untilFinished)
     player.addEventListener('ended', handleEnd, untilFinished)
     player.addEventListener('error', handleError, untilFinished)

@@ -1,5 +1,6 @@
 import { CircleCheck } from 'lucide-react'
-import { type ReactNode, useEffect, useRef } from 'react'
+import type { ReactNode } from 'react'
+import { useFocusedHeading } from '../IssueReporting'
 
 interface Props {
   title: string
@@ -9,9 +10,7 @@ interface Props {
 
 /** Replaces a card session after the last card was answered. */
 export function SessionEnd({ title, children }: Props) {
-  const heading = useRef<HTMLHeadingElement>(null)
-  // Focus the heading, because the focused button was removed with the cards.
-  useEffect(() => heading.current?.focus(), [])
+  const heading = useFocusedHeading()
   return (
     <div className="mx-auto flex max-w-md grow flex-col items-center justify-center gap-4 p-6 text-center sideways:items-stretch sideways:py-3">
       <CircleCheck aria-hidden className="size-20 self-center text-green-700" />

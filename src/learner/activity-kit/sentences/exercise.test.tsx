@@ -51,6 +51,7 @@ test('moves on after a completed sentence, and finishes the lesson only once', (
   wait(1)
   expect(progress()).toMatchObject({ position: 1, isMovingOn: false, done: new Set([0]) })
 
+  wait(1000)
   act(() => progress().next())
   act(() => progress().markDoneAndMoveOn(1500))
   act(() => progress().nextOrFinish())
@@ -61,6 +62,21 @@ test('moves on after a completed sentence, and finishes the lesson only once', (
   setStage('finishing')
   act(() => progress().previous())
   expect(progress()).toMatchObject({ position: 2, isMovingOn: true })
+})
+
+test('ignores a press on the next button that was meant for the sentence before an automatic move', () => {
+  const { progress, wait, finish } = renderProgress()
+  for (const position of [1, 2]) {
+    act(() => progress().markDoneAndMoveOn(1500))
+    wait(1900)
+    act(() => progress().next())
+    act(() => progress().nextOrFinish())
+    expect(progress().position).toBe(position)
+    expect(finish).not.toHaveBeenCalled()
+  }
+  wait(600)
+  act(() => progress().nextOrFinish())
+  expect(finish).toHaveBeenCalledOnce()
 })
 
 test('does not open the next sentence automatically if the learner has already opened another one', () => {

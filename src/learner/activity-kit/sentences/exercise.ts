@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
-import { useLoaded } from '@/ui/useLoaded'
+import { useLatePressCheck, useStableCallback } from '@/ui/action'
+import { useLoadedOnce } from '@/ui/useLoaded'
 import type { TimeRange } from '@/ui/timeRange'
 import { prefetchAudio } from '../audio/prefetch'
 import type { LessonAttempt } from '../lessonAttempt'
@@ -61,7 +62,7 @@ async function loadExercise(
  * With `audioPrefetch`, the recordings are downloaded in advance.
  */
 export const useSentenceExercise = (id: string, audioPrefetch?: AudioPrefetch) =>
-  useLoaded(id, () => loadExercise(id, audioPrefetch))
+  useLoadedOnce(id, () => loadExercise(id, audioPrefetch))
 
 export interface ExerciseProgress {
   position: number
@@ -78,6 +79,7 @@ export interface ExerciseProgress {
   isFinishing: boolean
   moveTo: (position: number) => void
   previous: () => void
+  /** Does nothing just after an automatic move, and neither does `nextOrFinish`. */
   next: () => void
   /** Moves to the next sentence, or finishes the lesson after the last one. */
   nextOrFinish: () => void
@@ -115,8 +117,11 @@ export function useExerciseProgress(
     cancelAutoAdvance()
     void finish()
   }
-  const latestNextOrFinish = useRef(nextOrFinish)
-  latestNextOrFinish.current = nextOrFinish
+  const { noteAutoAdvance, isLatePress } = useLatePressCheck()
+  const autoAdvance = useStableCallback(() => {
+    noteAutoAdvance()
+    nextOrFinish()
+  })
   useEffect(() => () => clearTimeout(timer.current), [])
 
   return {
@@ -130,12 +135,16 @@ export function useExerciseProgress(
     isFinishing,
     moveTo,
     previous: () => moveTo(position - 1),
-    next: () => moveTo(position + 1),
-    nextOrFinish,
+    next: () => {
+      if (!isLatePress()) moveTo(position + 1)
+    },
+    nextOrFinish: () => {
+      if (!isLatePress()) nextOrFinish()
+    },
     markDoneAndMoveOn: (delay) => {
       setDone((old) => new Set(old).add(position))
       setMovingOn(true)
-      timer.current ??= setTimeout(() => latestNextOrFinish.current(), delay)
+      timer.current ??= setTimeout(autoAdvance, delay)
     },
   }
 }

@@ -48,6 +48,16 @@ test('opens the microphone once after a double press, and releases it on unmount
   expect(microphone.isOpen).toBe(false)
 })
 
+test('discards the recording when the microphone is disconnected', async () => {
+  const microphone = connectMicrophone()
+  const { result } = open()
+  await act(() => result.current.start())
+  await act(async () => microphone.disconnect())
+  expect(onFailure.mock.calls).toEqual([['Refused']])
+  expect(result.current).toMatchObject({ isRecording: false, clip: null })
+  expect(microphone.isOpen).toBe(false)
+})
+
 test('reports a refused microphone and an empty recording, and can record again afterwards', async () => {
   connectMicrophone({ isRefused: true })
   const { result } = open()

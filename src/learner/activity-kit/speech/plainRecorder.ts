@@ -25,9 +25,20 @@ export function usePlainRecorder(onFailure: (text: string) => void, refusalText?
     console.error('Error accessing microphone:', error)
     onFailure(text)
   }
+  /** Stops and discards the current recording. */
+  const drop = () => {
+    setRecording(false)
+    microphone.discard()
+  }
   const [start] = useAction(async () => {
     try {
-      const type = await microphone.start({ types: [] })
+      const type = await microphone.start({
+        types: [],
+        onDisconnect() {
+          drop() // an incomplete recording must not pass for a complete one
+          reportFailure(new Error('The microphone was disconnected'), refusalText)
+        },
+      })
       if (type === null) return
       setSeconds(0)
       setRecording(true)
@@ -46,11 +57,6 @@ export function usePlainRecorder(onFailure: (text: string) => void, refusalText?
       reportFailure(error)
       return null
     }
-  }
-  /** Stops and discards the current recording. */
-  const drop = () => {
-    setRecording(false)
-    microphone.discard()
   }
 
   return { isRecording, seconds, clip, address, start, stop, drop }

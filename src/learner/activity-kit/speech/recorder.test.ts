@@ -4,6 +4,7 @@ import { transcriptionClient } from '@/api/client'
 import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
+import { respondWith } from '@/testing/responses'
 import { stubSockets } from '@/testing/sockets'
 import { toast } from '@/ui/toast'
 import { useSpeechRecorder } from './recorder'
@@ -125,6 +126,20 @@ test.each([
   await page.pass(100)
   expect(page.recorder.current.isRecording).toBe(false)
   expect(page.uploads).toHaveBeenCalledTimes(1)
+})
+
+test('says so when the scoring service never responds, and allows a new recording', async () => {
+  const page = open({ expectedText: 'Yes' })
+  respondWith(() => new Promise(() => {}))
+  await page.start()
+  act(() => void page.recorder.current.stopRecording())
+  await page.pass(29_900)
+  expect(page.recorder.current.isTranscribing).toBe(true)
+  await page.pass(100)
+  expect(page.recorder.current.isTranscribing).toBe(false)
+  expect(toast.error).toHaveBeenCalledWith('Lỗi mạng. Vui lòng kiểm tra kết nối')
+  await page.start()
+  expect(page.recorder.current.isRecording).toBe(true)
 })
 
 test.each(['reset', 'close'] as const)(

@@ -25,9 +25,12 @@ function logAndRethrow(text: string) {
   }
 }
 
+/** In milliseconds. Learners can't go on while a recording is being scored. */
+const timeout = 30_000
+
 const sendForScoring = (form: FormData, log: string) =>
   transcriptionClient
-    .post<TranscriptionJob>('/api/v1/score', form)
+    .post<TranscriptionJob>('/api/v1/score', form, { timeout })
     .then(({ data }) => data, logAndRethrow(log))
 
 export function createScoringForm(

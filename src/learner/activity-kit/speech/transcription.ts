@@ -1,4 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
+import { ApiFailure } from '@/api/client'
+import { failureMessage } from '@/session/failure'
 import { useStableCallback } from '@/ui/action'
 import { useLatestRunCheck } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
@@ -48,7 +50,10 @@ export function useTranscriptionJob() {
       } catch (failure) {
         if (!isLatestRun()) return null
         console.error('Error uploading audio:', failure)
-        const error = (failure instanceof Error && failure.message) || 'Failed to upload audio'
+        const hasNoResponse = failure instanceof ApiFailure && !failure.response
+        const error = hasNoResponse
+          ? failureMessage(failure)
+          : (failure instanceof Error && failure.message) || 'Failed to upload audio'
         setState({ ...idleState, status: 'failed', error })
         toast.error('Có lỗi xảy ra khi xử lý âm thanh!')
         throw failure
