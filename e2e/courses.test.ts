@@ -180,7 +180,7 @@ test('hides the data of the previous learner from the next one on the device, on
     history.pushState(null, '', '/lessons/travel')
     dispatchEvent(new PopStateEvent('popstate'))
   })
-  await page.getByText('Network Error').waitFor()
+  await page.getByText('Lỗi mạng. Vui lòng kiểm tra kết nối').waitFor()
   await page.context().setOffline(false)
   await page.goto('/lessons/travel')
   await page.getByRole('button', { name: 'Đăng ký khóa học' }).waitFor()

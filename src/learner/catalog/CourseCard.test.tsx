@@ -73,7 +73,7 @@ test('shows an error and enables the buttons again when the check after a lost r
     await user.click(button)
     expect(button).toBeDisabled()
     await act(() => vi.advanceTimersByTimeAsync(5000))
-    expect(await screen.findByRole('alert')).toHaveTextContent(text)
+    expect(await screen.findByText(text, { exact: false })).toHaveRole('alert')
     expect(button).toBeEnabled()
   }
   await expectFailure('Thêm vào yêu thích', 'Có lỗi xảy ra')
@@ -87,7 +87,7 @@ test('opens the lessons if the learner is already enrolled on the server', async
   await waitFor(() => expect(currentAddress()).toBe('/lessons'))
 })
 
-test('does not navigate when enrolment succeeds after the learner has left the page', async () => {
+test('keeps the active course and the page when enrolment succeeds after the learner has left the page', async () => {
   const pendingResponse = createDeferred<Response>()
   const originalFetch = server.app.fetch.bind(server.app)
   vi.spyOn(server.app, 'fetch').mockImplementation((request) =>
@@ -97,7 +97,8 @@ test('does not navigate when enrolment succeeds after the learner has left the p
   await user.click(await findStartButton())
   await user.click(screen.getByText('Leave'))
   pendingResponse.resolve(Response.json({}))
-  await waitFor(() => expect(currentUser()).toMatchObject({ course_active: 2 }))
+  await waitFor(() => expect(server.requests.map(({ path }) => path)).toContain('/course-active/1'))
+  expect(currentUser()).toMatchObject({ course_active: 1 })
   expect(currentAddress()).toBe('/review')
 })
 

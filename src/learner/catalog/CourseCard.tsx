@@ -40,7 +40,7 @@ export function CourseCard({ course }: { course: Course }) {
   const { user } = useAuth()
   const card = useCourseCard(course, () => void navigate(addresses.lessons))
 
-  const isEnrolled = Boolean(course.enrollment?.is_enrolled)
+  const { isEnrolled } = card
   const isActive = user?.course_active === course.id
   const percent = course.progress?.completion_percentage ?? 0
   const ProtectedIcon = isEnrolled ? LockOpen : Lock
@@ -83,6 +83,14 @@ export function CourseCard({ course }: { course: Course }) {
                 : 'size-5 text-slate-500'
           }
         />
+        {card.favoriteError && (
+          <p
+            role="alert"
+            className="absolute top-16 right-3 rounded-lg bg-white px-2 py-1 text-sm text-red-700 shadow-sm"
+          >
+            {t(card.favoriteError)}
+          </p>
+        )}
         <div className="absolute -bottom-3 left-4 flex items-center gap-2">
           {course.has_password && (
             <span className="rounded-full bg-white p-1.5 shadow-sm">

@@ -1,4 +1,5 @@
 import { screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Lesson } from '@/records/course'
@@ -40,14 +41,17 @@ test('opens the next speaking lesson for practice, and nothing after the last on
   expect(server.requests.some(({ path }) => path === '/lessons-progress')).toBe(false)
 })
 
-test('loads the lessons again when their menu entry is pressed after a failure', async () => {
+test.each([
+  ['its menu entry', announcePageReopened],
+  ['the button', async () => userEvent.click(await button(/^Thử lại$/))],
+])('loads the lessons again after a failure when %s is pressed', async (_, retry) => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const failure = server.refuseLoads()
   open()
-  await screen.findByText(/500/)
+  await screen.findByText(/^Lỗi máy chủ/)
   failure.mockRestore()
-  announcePageReopened()
-  expect(await button(/^Luyện nói$/)).toBeVisible()
+  await retry()
+  expect(await screen.findByRole('heading', { name: 'Giao tiếp hằng ngày' })).toBeVisible()
 })
 
 test('opens the topic of a quick lesson even if the lesson has no topic_id', async () => {

@@ -3,11 +3,12 @@ import { useTranslation } from '@/i18n'
 import { useNavigate, useParams } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
 import type { Course, Lesson } from '@/records/course'
-import { failureText, refusalCode } from '@/api/request'
+import { refusalCode, statusOf } from '@/api/request'
 import { getLessonContentId, isLessonType, getLessonTarget } from '@/records/lessons'
 import { useCourseBySlug } from '@/offline/courseHooks'
 import { createLessonProgress } from '@/offline/lessonProgress'
 import { useAuth } from '@/session/AuthProvider'
+import { failureMessage } from '@/session/failure'
 import { updateCurrentUser, currentUser } from '@/session/user'
 import { Button } from '@/ui/Button'
 import { OfflineNotice } from '@/ui/OfflineNotice'
@@ -31,7 +32,11 @@ function LearnerCourse() {
   const navigate = useNavigate()
   const { user, loading: isRestoringUser } = useAuth()
   const slug = useParams().slug ?? user?.course?.slug ?? ''
-  const { data: course, error } = useCourseBySlug(slug, {
+  const {
+    data: course,
+    error,
+    refetch,
+  } = useCourseBySlug(slug, {
     enabled: !isRestoringUser && slug !== '',
     requireFullData: true,
   })
@@ -43,11 +48,15 @@ function LearnerCourse() {
 
   if (error) {
     return (
-      <EmptyState title={failureText(error) || 'Loading error'}>
-        {refusalCode(error) === 'unenrolled' && (
+      <EmptyState title={failureMessage(error)}>
+        {refusalCode(error) === 'unenrolled' ? (
           <Button onClick={() => void navigate(`${addresses.courses}#${slug}`)}>
             {t('courses:courseDetail.enrollCourse')}
           </Button>
+        ) : (
+          statusOf(error) !== 404 && (
+            <Button onClick={refetch}>{t('courses:coursesPage.retry')}</Button>
+          )
         )}
       </EmptyState>
     )

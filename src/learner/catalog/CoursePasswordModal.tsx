@@ -39,6 +39,7 @@ export default function CoursePasswordModal(props: CoursePasswordModalProps) {
       }
       closeLabel={t('common:close')}
       onClose={onClose}
+      isBusy={loading}
     >
       <Form onSubmit={submit} className="space-y-4">
         <p>

@@ -1,7 +1,7 @@
 import { Heart, X } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { failureText } from '@/api/request'
+import { failureMessage } from '@/session/failure'
 import { preloadCourses, useCourseList } from '@/offline/courseHooks'
 import { useAuth } from '@/session/AuthProvider'
 import { PageHeader } from '@/ui/PageHeader'
@@ -55,7 +55,7 @@ function Catalogue() {
   if (error && query.page === 1) {
     return (
       <EmptyState icon="😕" title={t('courses:coursesPage.errorTitle')}>
-        <p>{failureText(error) || t('courses:coursesPage.loadingError')}</p>
+        <p>{failureMessage(error)}</p>
         <Button onClick={() => window.location.reload()}>{t('courses:coursesPage.retry')}</Button>
       </EmptyState>
     )

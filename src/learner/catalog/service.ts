@@ -1,12 +1,17 @@
 import { type Course, fillMissingLists } from '@/records/course'
-import { del, getRecord, path, post, ignoreNotFound } from '@/api/request'
+import { blockingRequest, del, getRecord, path, post, ignoreNotFound } from '@/api/request'
 
 export const verifyCoursePassword = (id: number, password: string) =>
-  post(path`/courses/${id}/verify-password`, 'Error verifying course password:', { password })
+  post(
+    path`/courses/${id}/verify-password`,
+    'Error verifying course password:',
+    { password },
+    blockingRequest,
+  )
 
 /** Protected courses need the password here, too, even if it was already verified. */
 export const enrollCourse = (id: number, body: { password?: string }) =>
-  post(path`/courses/${id}/enroll`, 'Error enrolling in course:', body)
+  post(path`/courses/${id}/enroll`, 'Error enrolling in course:', body, blockingRequest)
 
 export const activateCourse = (id: number) =>
   post(path`/course-active/${id}`, 'Error active course for user has enroll:')

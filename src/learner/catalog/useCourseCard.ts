@@ -8,7 +8,7 @@ import { tryReloadForMissingChunk } from '@/session/page'
 import { refreshLevel } from '@/session/gamification'
 import { updateCurrentUser, currentUser } from '@/session/user'
 import { useAction } from '@/ui/action'
-import { useLatestRunCheck } from '@/ui/useLoaded'
+import { isDialogOpen, useIsPageOpen } from '@/ui/navigation'
 import {
   activateCourse,
   addFavoriteCourse,
@@ -30,16 +30,25 @@ function acceptExistingEnrollment(failure: unknown) {
   return false
 }
 
-/** Returns the state and actions of a course card. The returned `error` is a translation key. */
+const activateInBackground = (id: number) =>
+  void activateCourse(id).catch((failure: unknown) =>
+    console.error('Background courseActive error:', failure),
+  )
+
+/** Returns the state and actions of a course card. The returned errors are translation keys. */
 export function useCourseCard(course: Course, openLessons: () => void) {
   const { user } = useAuth()
   const { id } = course
   const serverFavorite = Boolean(course.is_favorite)
   const [favorite, setFavorite] = useState({ serverFavorite, isFavorite: serverFavorite })
   const { isFavorite } = favorite
+  /** True after an enrolment that the loaded course doesn't contain yet. */
+  const [hasEnrolled, setHasEnrolled] = useState(false)
+  const isEnrolled = hasEnrolled || Boolean(course.enrollment?.is_enrolled)
   const [isAskingPassword, setIsAskingPassword] = useState(false)
   const [error, setError] = useState<string>()
-  const startRun = useLatestRunCheck()
+  const [favoriteError, setFavoriteError] = useState<string>()
+  const isPageOpen = useIsPageOpen()
 
   // Use the server's value only when it changes. An unchanged value can be out of date, because the course may have
   // been requested before the learner pressed the button.
@@ -50,9 +59,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
     updateCurrentUser(learner.id, { course_active: id, course, ...otherFields })
 
   function resumeCourse(learner: User) {
-    activateCourse(id).catch((failure: unknown) =>
-      console.error('Background courseActive error:', failure),
-    )
+    activateInBackground(id)
     setActiveCourse(learner, {
       recently_accessed_lesson: courseService.getRecentlyAccessedLesson(course),
     })
@@ -60,7 +67,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
 
   const [toggleFavorite, isSavingFavorite] = useAction(async () => {
     if (!user) return
-    setError(undefined)
+    setFavoriteError(undefined)
     try {
       const saveFavorite = isFavorite ? removeFavoriteCourse : addFavoriteCourse
       await saveFavorite(user.id, id).catch(
@@ -73,7 +80,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
       setFavorite((old) => ({ ...old, isFavorite: !isFavorite }))
       void courseService.rememberFavorite(id, !isFavorite)
     } catch {
-      setError('courses:courseCard.errorOccurred')
+      setFavoriteError('courses:courseCard.errorOccurred')
     }
   })
 
@@ -93,7 +100,6 @@ export function useCourseCard(course: Course, openLessons: () => void) {
   const [enroll, isEnrolling] = useAction(async (password?: string) => {
     if (!user) return setError('courses:courseCard.pleaseLoginToEnroll')
     setError(undefined)
-    const isStillMounted = startRun()
     try {
       if (password) await verifyCoursePassword(id, password)
       const isNewEnrollment = await enrollCourse(id, { password })
@@ -104,12 +110,17 @@ export function useCourseCard(course: Course, openLessons: () => void) {
         )
         .then(() => true, acceptExistingEnrollment)
       if (currentUser()?.id !== user.id) return
+      setHasEnrolled(true)
       void courseService.rememberEnrollment(id)
-      if (isNewEnrollment) setActiveCourse(user)
-      else resumeCourse(user)
       refreshLevel()
-      // Don't navigate if the learner has already left the page.
-      if (isStillMounted()) openLessons()
+      // The learner may have left the page, or may be typing another course's password.
+      const hasMovedOn = !isPageOpen() || (!password && isDialogOpen())
+      // Enrolling has activated this course on the server. A learner who has moved on keeps the previous one.
+      const courseToKeep = hasMovedOn && currentUser()?.course_active
+      if (courseToKeep) activateInBackground(courseToKeep)
+      else if (isNewEnrollment) setActiveCourse(user)
+      else resumeCourse(user)
+      if (!hasMovedOn) openLessons()
     } catch (failure) {
       setError(enrollmentError(failure))
     }
@@ -118,17 +129,18 @@ export function useCourseCard(course: Course, openLessons: () => void) {
 
   function start() {
     if (!user) return setError('courses:courseCard.pleaseLoginToEnroll')
-    if (!course.enrollment?.is_enrolled)
-      return void (course.has_password ? askPassword() : enroll())
+    if (!isEnrolled) return void (course.has_password ? askPassword() : enroll())
     if (user.course_active === id) setActiveCourse(user)
     else resumeCourse(user)
     openLessons()
   }
 
   return {
+    isEnrolled,
     isFavorite,
     toggleFavorite,
     isSavingFavorite,
+    favoriteError,
     start,
     enroll,
     isBusy: isEnrolling,
