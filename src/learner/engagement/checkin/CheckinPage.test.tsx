@@ -44,6 +44,7 @@ test('counts a check-in just after midnight for the new day, and hides the butto
   vi.setSystemTime(new Date('2026-01-04T17:30:00Z'))
   fireEvent(document, new Event('visibilitychange'))
   expect(await screen.findByRole('button', { name: 'Điểm danh ngay' })).toBeVisible()
+  expect(screen.getAllByRole('listitem')[0]).toHaveAttribute('aria-current', 'date') // Monday
 })
 
 test('lets the learner try again after a failed check-in', async () => {
@@ -56,6 +57,7 @@ test('lets the learner try again after a failed check-in', async () => {
   failing.mockRestore()
   await user.click(button)
   expect(await screen.findByText('Hẹn gặp lại bạn vào ngày mai')).toBeVisible()
+  expect(screen.queryByRole('alert')).toBeNull()
 })
 
 test('shows a check-in whose response was lost, and keeps the figures when a reload fails', async () => {

@@ -4,8 +4,9 @@ import { fetchTodayCheckinStatus, refreshLevel } from '@/session/gamification'
 import { PageHeader } from '@/ui/PageHeader'
 import { useAction } from '@/ui/action'
 import { useOnAppReturn } from '@/ui/useOnAppReturn'
-import { useLoaded } from '@/ui/useLoaded'
-import { Notice } from '@/ui/Notice'
+import { useLoaded, useLoadedWithReset } from '@/ui/useLoaded'
+import { useNow } from '@/ui/useNow'
+import { type Message, Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { CheckinWeekCalendar } from './CheckinWeekCalendar'
 import { DailyCheckinCard } from './DailyCheckinCard'
@@ -15,13 +16,13 @@ import { fetchCheckinCalendar, fetchCheckinStats, performCheckin } from './servi
 
 /** Returns a message, which disappears after five seconds, and the function that shows it. */
 function useTemporaryMessage() {
-  const [message, showMessage] = useState<{ text: string }>()
+  const [message, showMessage] = useState<Message>()
   useEffect(() => {
     if (!message) return undefined
     const timer = setTimeout(() => showMessage(undefined), 5000)
     return () => clearTimeout(timer)
   }, [message])
-  return [message?.text, showMessage] as const
+  return [message, showMessage] as const
 }
 
 const fetchWeekCheckins = async () => {
@@ -33,25 +34,25 @@ const fetchWeekCheckins = async () => {
 
 export default function CheckinPage() {
   const { t } = useTranslation()
-  const [successMessage, showSuccess] = useTemporaryMessage()
-  const [checkinErrorKey, showError] = useTemporaryMessage()
+  const text = (key: string) => t(`gamification:checkin.${key}`)
+  const [checkinResult, showCheckinResult] = useTemporaryMessage()
 
-  const status = useLoaded(null, () => fetchTodayCheckinStatus())
+  // A new day hides the old status, so that yesterday's check-in never passes for today's.
+  const status = useLoadedWithReset(toIsoDate(useNow()), () => fetchTodayCheckinStatus())
   const stats = useLoaded(null, fetchCheckinStats)
-  const [weekErrorKey, showWeekError] = useTemporaryMessage()
+  const [weekError, showWeekError] = useTemporaryMessage()
   const week = useLoaded(null, fetchWeekCheckins, () =>
-    showWeekError({ text: 'errorLoadingCalendar' }),
+    showWeekError({ kind: 'error', text: text('errorLoadingCalendar') }),
   )
   const loadedParts = [status, stats, week]
   // The learner may have checked in on another device, or a new day may have begun.
   useOnAppReturn(() => loadedParts.forEach((part) => part.refreshUnlessLoading()))
 
   const today = status.data?.data
-  const currentWeekErrorKey = week.failure ? weekErrorKey : undefined
+  const currentWeekError = week.failure ? weekError?.text : undefined
   // A retry after a failed request doesn't hide the data that has already loaded.
   const isFirstLoad = loadedParts.some(({ loading, failure }) => loading && !failure)
-  const errorKey =
-    checkinErrorKey ?? (status.failure || stats.failure ? 'errorLoadingData' : currentWeekErrorKey)
+  const loadError = status.failure || stats.failure ? text('errorLoadingData') : currentWeekError
 
   const [checkIn, isCheckingIn] = useAction(async () => {
     try {
@@ -65,21 +66,21 @@ export default function CheckinPage() {
       )
       stats.setData((old) => ({ data: { ...old?.data, ...streak } }))
       week.setData((old) => ({ data: [...(old?.data ?? []), toIsoDate(new Date())] }))
-      showSuccess({ text: message })
+      showCheckinResult({ kind: 'success', text: message })
       // Also load the longest streak and the total, which the response doesn't contain.
       stats.refreshSilently()
     } catch {
-      showError({ text: 'errorCheckin' })
+      showCheckinResult({ kind: 'error', text: text('errorCheckin') })
     }
   })
 
   return (
     <div className="space-y-5">
-      <PageHeader title={t('gamification:checkin.title')} />
-      {successMessage && <Notice kind="success">{successMessage}</Notice>}
-      {errorKey && <Notice kind="error">{t(`gamification:checkin.${errorKey}`)}</Notice>}
+      <PageHeader title={text('title')} />
+      {checkinResult?.text && <Notice kind={checkinResult.kind}>{checkinResult.text}</Notice>}
+      {loadError && <Notice kind="error">{loadError}</Notice>}
       {isFirstLoad ? (
-        <Loading label={t('gamification:checkin.loading')} />
+        <Loading label={text('loading')} />
       ) : (
         <>
           {today?.can_checkin && (

@@ -1,6 +1,6 @@
 import { Flame } from 'lucide-react'
-import { useState } from 'react'
 import { useTranslation } from '@/i18n'
+import { useNow } from '@/ui/useNow'
 import { getCheckinDays, toIsoDate, countStreak, getWeekDays } from './days'
 import type { CheckinCalendarEntry } from './service'
 
@@ -16,7 +16,7 @@ function getFlameClass(streak: number) {
 export function CheckinWeekCalendar({ entries }: { entries: CheckinCalendarEntry[] }) {
   const { t } = useTranslation()
   const checkinDays = getCheckinDays(entries)
-  const [now] = useState(() => new Date())
+  const now = useNow()
   const today = toIsoDate(now)
 
   return (

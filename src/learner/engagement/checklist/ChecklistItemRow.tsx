@@ -4,6 +4,7 @@ import { dateLanguage } from '@/i18n'
 import type { ChecklistItem } from '@/session/checklists'
 import { useAction } from '@/ui/action'
 import { createTimeFormatter } from '@/ui/times'
+import { useNow } from '@/ui/useNow'
 import { type ItemState, getItemState } from './itemState'
 
 const stateClasses: Record<ItemState, string> = {
@@ -22,11 +23,12 @@ interface ChecklistItemRowProps {
 
 export function ChecklistItemRow({ item, onToggle }: ChecklistItemRowProps) {
   const { t } = useTranslation()
+  const now = useNow()
   // Send one request at a time. If two responses arrived in the wrong order, the row would show the wrong state.
   const [toggle, isToggling] = useAction(() => onToggle(item.id))
   const { is_checked, checked_at, checklist } = item
   return (
-    <li className={`rounded-2xl border ${stateClasses[getItemState(item)]}`}>
+    <li className={`rounded-2xl border ${stateClasses[getItemState(item, now)]}`}>
       <button
         type="button"
         role="checkbox"

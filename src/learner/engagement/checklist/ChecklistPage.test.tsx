@@ -6,6 +6,7 @@ import { ChecklistProvider } from '@/session/ChecklistProvider'
 import { updateCurrentUser } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { announcePageReopened } from '@/ui/pageReopened'
 import ChecklistPage from './ChecklistPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -141,6 +142,16 @@ test('loads the checklist after the network returns, even if the first request s
   expect(
     await screen.findByRole('checkbox', { name: 'Luyện nghe' }, { timeout: 3000 }),
   ).toBeVisible()
+})
+
+test('loads the checklist again after an error when the learner clicks its link', async () => {
+  const failing = server.replaceResponse('/checklist-items/today', 500)
+  showPage()
+  await screen.findByRole('alert')
+  failing.mockRestore()
+  act(announcePageReopened)
+  expect(await firstItem()).toBeVisible()
+  expect(screen.queryByRole('alert')).toBeNull()
 })
 
 test('hides the error of a failed request once the checklist has reloaded', async () => {

@@ -5,6 +5,7 @@ import { useChecklist } from '@/session/ChecklistProvider'
 import { Button } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
 import { PageHeader } from '@/ui/PageHeader'
+import { useOnPageReopened } from '@/ui/pageReopened'
 import { EmptyState, Loading } from '@/ui/states'
 import { ChecklistItemRow } from './ChecklistItemRow'
 import { ChecklistPlanModal, defaultPlan } from './ChecklistPlanModal'
@@ -25,6 +26,9 @@ export default function ChecklistPage() {
   const [plan, setPlan] = useState(defaultPlan)
 
   useEffect(() => void fetchTodayItems(), [fetchTodayItems])
+  useOnPageReopened(() => {
+    if (todayFailure) void fetchTodayItems()
+  })
 
   const toggleItem = async (id: number) => {
     setError()

@@ -1,6 +1,5 @@
 import { addDays } from 'date-fns'
 import { Plus } from 'lucide-react'
-import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { dateLanguage } from '@/i18n'
 import { type ChecklistPlan, getChecklistCategoryClasses } from '@/session/checklists'
@@ -8,6 +7,7 @@ import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Form } from '@/ui/Form'
 import { SliderField } from '@/ui/SliderField'
+import { useNow } from '@/ui/useNow'
 
 const types = [
   'vocabulary',
@@ -29,7 +29,7 @@ const formatDay = (date: Date) => {
 }
 
 function PlanPeriod({ days }: { days: number }) {
-  const [today] = useState(() => new Date())
+  const today = useNow()
   return (
     <p className="mt-4 flex justify-between rounded-xl bg-slate-50 px-4 py-2 text-sm font-medium">
       <span>{formatDay(today)}</span>

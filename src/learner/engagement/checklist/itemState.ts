@@ -8,7 +8,7 @@ export type ItemState = 'done' | 'overdue' | 'today' | 'plain'
 
 export function getItemState(
   { is_checked, date }: Pick<ChecklistItem, 'is_checked' | 'date'>,
-  now = new Date(),
+  now: Date,
 ): ItemState {
   if (is_checked) return 'done'
   if (!date) return 'plain'

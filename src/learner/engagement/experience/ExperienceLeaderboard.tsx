@@ -4,7 +4,9 @@ import { storageUrl } from '@/api/media'
 import { Avatar } from '@/ui/Avatar'
 import { ChoiceBar } from '@/ui/ChoiceBar'
 import type { LeaderboardEntry, Timeframe } from './service'
+import { Notice } from '@/ui/Notice'
 import { PageHeader } from '@/ui/PageHeader'
+import { Loading } from '@/ui/states'
 
 const medals = ['text-yellow-500', 'text-slate-400', 'text-amber-700']
 
@@ -19,7 +21,10 @@ const Rank = ({ index }: { index: number }) => (
 )
 
 interface ExperienceLeaderboardProps {
-  rows: LeaderboardEntry[]
+  /** Undefined until the first ranking has loaded. After that, the previous rows stay until the new ones arrive. */
+  rows: LeaderboardEntry[] | undefined
+  isLoading: boolean
+  hasFailed: boolean
   currentUserId?: number
   timeframe: Timeframe
   onTimeframe: (timeframe: Timeframe) => void
@@ -27,6 +32,8 @@ interface ExperienceLeaderboardProps {
 
 export function ExperienceLeaderboard({
   rows,
+  isLoading,
+  hasFailed,
   currentUserId,
   timeframe,
   onTimeframe,
@@ -47,11 +54,13 @@ export function ExperienceLeaderboard({
           { value: 'all_time', label: t('experience:leaderboard.timeframe.allTime') },
         ]}
       />
-      {rows.length === 0 && (
+      {hasFailed && <Notice kind="error">{t('experience:leaderboard.loadError')}</Notice>}
+      {!rows && isLoading && <Loading />}
+      {rows?.length === 0 && !isLoading && !hasFailed && (
         <p className="py-10 text-center text-slate-600">{t('experience:leaderboard.noData')}</p>
       )}
-      <ol className="space-y-2">
-        {rows.map(({ id, name, avatar, level, total_xp, xp }, index) => (
+      <ol aria-busy={isLoading} className="space-y-2 transition-opacity aria-busy:opacity-60">
+        {rows?.map(({ id, name, avatar, level, total_xp, xp }, index) => (
           <li
             key={id}
             className={`flex flex-wrap items-center justify-end gap-x-3 rounded-xl border p-3 ${id === currentUserId ? 'border-blue-300 bg-blue-50' : 'border-line bg-white'}`}

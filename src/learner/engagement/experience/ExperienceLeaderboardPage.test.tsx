@@ -31,14 +31,17 @@ test('shows only the ranking to a learner without points', async () => {
   expect(screen.queryByText(/Tổng XP/)).toBeNull()
 })
 
-test('keeps the old ranking when a new one can’t be loaded, and shows an error when the learner’s points can’t be loaded', async () => {
+test('shows an error above the old ranking when a new one can’t be loaded, and only an error when the learner’s points can’t be loaded', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = showPage()
   const rows = await screen.findAllByRole('listitem')
   const failing = server.replaceResponse('/experience/leaderboard', 500)
   await user.click(screen.getByRole('button', { name: 'Tuần' }))
-  await waitFor(() => expect(failing).toHaveBeenCalled())
+  expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải bảng xếp hạng')
   expect(screen.getAllByRole('listitem')).toHaveLength(rows.length)
+  failing.mockRestore()
+  await user.click(screen.getByRole('button', { name: 'Tuần' }))
+  await waitFor(() => expect(screen.queryByRole('alert')).toBeNull())
 
   document.body.replaceChildren()
   server.replaceResponse('/experience', 500)

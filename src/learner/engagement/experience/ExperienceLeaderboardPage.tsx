@@ -3,6 +3,8 @@ import { useTranslation } from '@/i18n'
 import { useAuth } from '@/session/AuthProvider'
 import { fetchExperience } from '@/session/gamification'
 import { useLoaded } from '@/ui/useLoaded'
+import { useNow } from '@/ui/useNow'
+import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { ExperienceCard } from './ExperienceCard'
@@ -14,7 +16,19 @@ export default function ExperienceLeaderboardPage() {
   const { user } = useAuth()
   const [timeframe, setTimeframe] = useState<Timeframe>('daily')
   const experience = useLoaded(null, fetchExperience)
-  const leaderboard = useLoaded(timeframe, fetchExperienceLeaderboard)
+  // A new day loads a new ranking, so that yesterday's never passes for today's.
+  const day = useNow().toDateString()
+  const leaderboard = useLoaded({ timeframe, day }, (query) =>
+    fetchExperienceLeaderboard(query.timeframe),
+  )
+  useOnAppReturn(() => {
+    experience.refreshUnlessLoading()
+    leaderboard.refreshUnlessLoading()
+  })
+
+  const hasFailed = Boolean(leaderboard.failure) && !leaderboard.loading
+  const chooseTimeframe = (chosen: Timeframe) =>
+    hasFailed && chosen === timeframe ? leaderboard.reload() : setTimeframe(chosen)
 
   if (experience.loading) return <Loading label={t('experience:page.loading')} />
   if (experience.failure) {
@@ -26,10 +40,12 @@ export default function ExperienceLeaderboardPage() {
         <ExperienceCard experience={experience.data?.data} />
       </div>
       <ExperienceLeaderboard
-        rows={leaderboard.data?.data ?? []}
+        rows={leaderboard.data?.data}
+        isLoading={leaderboard.loading}
+        hasFailed={hasFailed}
         currentUserId={user?.id}
         timeframe={timeframe}
-        onTimeframe={setTimeframe}
+        onTimeframe={chooseTimeframe}
       />
     </div>
   )

@@ -1,14 +1,15 @@
-import { ArrowLeft, BellOff, CircleAlert, Trash2 } from 'lucide-react'
+import { ArrowLeft, BellOff, CircleAlert, LoaderCircle, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
-import { Link, useLocation, useNavigate, useParams } from 'react-router'
+import { Link, useLocation, useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { dateLanguage } from '@/i18n'
 import { useNotifications } from '@/session/NotificationProvider'
 import type { Notification } from '@/session/notifications'
 import { PageHeader } from '@/ui/PageHeader'
-import { useAction } from '@/ui/action'
+import { outlastDoublePress, useAction } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
+import { useNavigateIfOpen } from '@/ui/navigation'
 import { useLoaded } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
 import { createTimeFormatter } from '@/ui/times'
@@ -42,7 +43,7 @@ function NoNotification({ icon, title, text }: { icon: ReactNode; title: string;
 
 export default function NotificationDetailPage() {
   const { t, i18n } = useTranslation()
-  const navigate = useNavigate()
+  const navigateIfOpen = useNavigateIfOpen()
   const id = Number.parseInt(useParams().id!, 10)
   // Administrators open notifications of other users, which the admin page passes in the navigation state.
   const passedNotification = (useLocation().state as { notification?: Notification } | null)
@@ -64,8 +65,8 @@ export default function NotificationDetailPage() {
   })
   const [remove, isRemoving] = useAction(async () => {
     try {
-      await deleteNotification(id)
-      await navigate(addresses.notifications)
+      await outlastDoublePress(deleteNotification(id))
+      navigateIfOpen(addresses.notifications)
     } catch (error) {
       console.error('Error deleting notification:', error)
     }
@@ -120,7 +121,11 @@ export default function NotificationDetailPage() {
           </Link>
           {isOwn && (
             <Button look="danger" disabled={isRemoving} onClick={remove}>
-              <Trash2 aria-hidden className="size-5" />
+              {isRemoving ? (
+                <LoaderCircle aria-hidden className="size-5 animate-spin" />
+              ) : (
+                <Trash2 aria-hidden className="size-5" />
+              )}
               {t('notifications:delete')}
             </Button>
           )}

@@ -1,10 +1,11 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { addressOf } from '@/addresses'
 import { useNotifications } from '@/session/NotificationProvider'
 import type { Notification } from '@/session/notifications'
-import { useAction } from '@/ui/action'
+import { outlastDoublePress, useAction } from '@/ui/action'
 import { createTimeFormatter } from '@/ui/times'
+import { useNow } from '@/ui/useNow'
 import { NotificationIcon } from './NotificationIcon'
 
 const units: [seconds: number, name: string][] = [
@@ -15,16 +16,18 @@ const units: [seconds: number, name: string][] = [
   [60, 'phút'],
 ]
 
-const formatAge = createTimeFormatter((time) => {
-  const ageInSeconds = Math.max(0, Math.trunc((Date.now() - time.getTime()) / 1000))
-  const [unitSeconds, unitName] = units.find(([minSeconds]) => ageInSeconds >= minSeconds) ?? [
-    1,
-    'giây',
-  ]
-  return `${Math.floor(ageInSeconds / unitSeconds)} ${unitName} trước`
-}, '')
+const createAgeFormatter = (now: Date) =>
+  createTimeFormatter((time) => {
+    const ageInSeconds = Math.max(0, Math.trunc((now.getTime() - time.getTime()) / 1000))
+    const [unitSeconds, unitName] = units.find(([minSeconds]) => ageInSeconds >= minSeconds) ?? [
+      1,
+      'giây',
+    ]
+    return `${Math.floor(ageInSeconds / unitSeconds)} ${unitName} trước`
+  }, '')
 
-const actionClass = 'min-h-8 rounded-lg px-2 text-sm font-medium hover:bg-slate-100'
+const actionClass =
+  'min-h-8 rounded-lg px-2 text-sm font-medium hover:bg-slate-100 aria-disabled:opacity-55'
 
 interface NotificationItemProps {
   notification: Notification
@@ -43,7 +46,10 @@ export function NotificationItem({
   onDeleted,
 }: NotificationItemProps) {
   const notifications = useNotifications()
+  const now = useNow()
   const [wasMarkedHere, setMarkedHere] = useState(false)
+  const link = useRef<HTMLAnchorElement>(null)
+  const markButton = useRef<HTMLButtonElement>(null)
 
   const markAsRead = async (onSuccess?: () => void) => {
     try {
@@ -54,10 +60,15 @@ export function NotificationItem({
       console.error('Error marking notification as read:', failure)
     }
   }
-  const [mark, isMarking] = useAction(() => markAsRead())
+  const [mark, isMarking] = useAction(() =>
+    markAsRead(() => {
+      const isButtonFocused = document.activeElement === markButton.current
+      if (isButtonFocused) link.current!.focus() // the button disappears
+    }),
+  )
   const [remove, isRemoving] = useAction(async () => {
     try {
-      await notifications.deleteNotification(id)
+      await outlastDoublePress(notifications.deleteNotification(id))
       onDeleted?.()
     } catch (failure) {
       console.error('Error deleting notification:', failure)
@@ -68,6 +79,7 @@ export function NotificationItem({
   return (
     <article lang="vi" className={isUnread ? 'bg-orange-50' : ''}>
       <Link
+        ref={link}
         to={addressOf('notification', { id })}
         onClick={() => void markAsRead(onClick)}
         className="flex gap-3 p-4 hover:bg-slate-100"
@@ -80,7 +92,9 @@ export function NotificationItem({
             >
               {title}
             </span>
-            <span className="shrink-0 text-xs text-slate-600">{formatAge(createdAt)}</span>
+            <span className="shrink-0 text-xs text-slate-600">
+              {createAgeFormatter(now)(createdAt)}
+            </span>
           </span>
           <span className="line-clamp-2 text-sm text-slate-700">{message}</span>
           <span className="text-xs text-slate-600">Từ: {sender?.name || 'Hệ thống'}</span>
@@ -90,8 +104,9 @@ export function NotificationItem({
         <div className="-mt-2 flex justify-end gap-2 px-4 pb-2">
           {isUnread && (
             <button
+              ref={markButton}
               type="button"
-              disabled={isMarking}
+              aria-disabled={isMarking}
               onClick={mark}
               className={`${actionClass} text-link`}
             >
@@ -100,7 +115,7 @@ export function NotificationItem({
           )}
           <button
             type="button"
-            disabled={isRemoving}
+            aria-disabled={isRemoving}
             onClick={remove}
             className={`${actionClass} text-red-700`}
           >

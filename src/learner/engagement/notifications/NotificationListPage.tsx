@@ -7,6 +7,7 @@ import { ListBody } from '@/ui/ListBody'
 import { PageHeader } from '@/ui/PageHeader'
 import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
+import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { NotificationItem } from './NotificationItem'
 
@@ -26,6 +27,7 @@ export default function NotificationListPage() {
     load: ({ tab, page }) => fetchNotifications({ page, per_page: 10, is_read: tabs[tab].is_read }),
     goToPage,
   })
+  useOnAppReturn(list.refreshUnlessLoading)
 
   return (
     <>

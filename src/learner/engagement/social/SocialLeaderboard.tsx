@@ -3,6 +3,7 @@ import { useAuth } from '@/session/AuthProvider'
 import { ChoiceBar } from '@/ui/ChoiceBar'
 import { KeepHeight } from '@/ui/KeepHeight'
 import { useLoaded } from '@/ui/useLoaded'
+import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { Card, ErrorNotice, RowPlaceholders, UserLink, UserPicture } from './parts'
 import {
   type Period,
@@ -52,7 +53,9 @@ export function SocialLeaderboard() {
     data: entries = [],
     loading,
     failure,
+    refreshUnlessLoading,
   } = useLoaded(period, (requestedPeriod) => fetchSocialLeaderboard(requestedPeriod, 20))
+  useOnAppReturn(refreshUnlessLoading)
   return (
     <Card title="Bảng xếp hạng">
       <KeepHeight while={loading}>

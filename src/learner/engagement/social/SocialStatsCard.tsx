@@ -5,6 +5,7 @@ import { useSocial } from '@/session/SocialProvider'
 import type { SocialStats } from '@/session/social'
 import { FigureTiles } from '@/ui/FigureTiles'
 import { useOnPageReopened } from '@/ui/pageReopened'
+import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { Card, RowPlaceholders } from './parts'
 
 interface SocialStatsCardProps {
@@ -70,9 +71,10 @@ export function SocialStatsCard({ stats, isProfilePage = false }: SocialStatsCar
 }
 
 export function OwnStatsCard() {
-  const { socialStats, loadSocialStatsOnDemand } = useSocial()
+  const { socialStats, loadSocialStatsOnDemand, refreshStats } = useSocial()
   // Start loading before the first paint, so that the placeholder reserves the card's space at once.
   useLayoutEffect(() => void loadSocialStatsOnDemand(), [loadSocialStatsOnDemand])
   useOnPageReopened(loadSocialStatsOnDemand)
+  useOnAppReturn(refreshStats)
   return <SocialStatsCard stats={socialStats} />
 }

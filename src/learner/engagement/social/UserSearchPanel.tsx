@@ -30,8 +30,9 @@ export function UserSearchPanel() {
       if (isLatestRun()) updateState({ results: newResults, searching: false })
     } catch (failure) {
       const fallback = serverMessage(failure) ?? 'Có lỗi xảy ra khi tìm kiếm'
-      if (isLatestRun())
-        updateState({ error: getErrorMessage(failure, fallback), searching: false })
+      const reason = getErrorMessage(failure, fallback).replace(/\.$/, '')
+      const newError = results ? `${reason}. Danh sách bên dưới vẫn là kết quả trước đó.` : reason
+      if (isLatestRun()) updateState({ error: newError, searching: false })
     }
   }
 
@@ -39,8 +40,9 @@ export function UserSearchPanel() {
   return (
     <>
       <Card title="Tìm kiếm người dùng">
-        {/* The button isn't a submit button: while disabled, it would also block the Enter key. */}
-        <Form onSubmit={() => search()} className="flex flex-wrap gap-3">
+        {/* Enter must work during a search, too. So the form doesn't receive the promise, which would lock it, and the
+            button isn't a submit button, which would block Enter while disabled. */}
+        <Form onSubmit={() => void search()} className="flex flex-wrap gap-3">
           <input
             type="search"
             aria-label="Tìm theo tên hoặc email..."

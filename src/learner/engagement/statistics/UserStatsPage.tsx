@@ -2,6 +2,7 @@ import { useTranslation } from '@/i18n'
 import { useAuth } from '@/session/AuthProvider'
 import { PageHeader } from '@/ui/PageHeader'
 import { useLoaded } from '@/ui/useLoaded'
+import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { Loading } from '@/ui/states'
 import { toast, useToastPosition } from '@/ui/toast'
 import { StatsCards } from './StatsCards'
@@ -22,6 +23,10 @@ export default function UserStatsPage() {
     () => fetchLearningProgressStats(),
     () => toast.error('Không thể tải thống kê học tập'),
   )
+  useOnAppReturn(() => {
+    dashboard.refreshUnlessLoading()
+    progress.refreshUnlessLoading()
+  })
   return (
     <div className="space-y-5">
       <PageHeader title={t('userStats:title')} />
