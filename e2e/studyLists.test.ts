@@ -127,7 +127,10 @@ test('lets a learner fill and sort a study list, and other people study and copy
   expect(await button(visitor, /Thêm|Tùy chọn|Kéo/).count()).toBe(0)
   await button(visitor, 'Actions').click()
   await button(visitor, 'Tạo bản sao').click()
-  await visitor.getByText('Đăng nhập để tạo bản sao').waitFor()
+  const toast = visitor.locator('[data-sonner-toast]', { hasText: 'Đăng nhập để tạo bản sao' })
+  const toastBox = (await toast.boundingBox())!
+  const menuBox = (await button(visitor, 'Actions').boundingBox())!
+  expect(toastBox.y).toBeGreaterThan(menuBox.y + menuBox.height) // the menu stays free for another try
 
   await startStudying(visitor, 'Theo thứ tự')
   for (const card of sorted) await answerCard(visitor, card, 'Nhớ rõ')
@@ -172,6 +175,8 @@ test('scrolls a long list while an item is dragged, and moves the focus when an 
   }
   await page.setViewportSize({ width: 340, height: 740 })
   await page.reload()
+  // The typeface loads last and moves the button.
+  await page.waitForFunction(() => [...document.fonts].some(({ status }) => status === 'loaded'))
   await button(page, 'Thêm').click()
   await button(page, 'Import').waitFor()
   expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(340)

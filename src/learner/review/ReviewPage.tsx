@@ -8,9 +8,10 @@ import {
   fetchFavoriteVocabularyReviewList,
 } from '@/learner/activity-kit/service'
 import { buttonClass } from '@/ui/Button'
+import { LoadFailure } from '@/ui/LoadFailure'
 import { PageHeader } from '@/ui/PageHeader'
 import { useLoaded } from '@/ui/useLoaded'
-import { Notice } from '@/ui/Notice'
+import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { Loading } from '@/ui/states'
 import { fetchFavoriteSentences, fetchFavoriteVocabularies } from './favorites/service'
 import {
@@ -32,7 +33,7 @@ const noCounts = {
 const hasRows = (rows: Promise<unknown[]>) =>
   rows.then(
     ({ length }) => length > 0,
-    () => false,
+    () => true, // the page then only says that no favorite is due
   )
 
 /** The page doesn't show the statistics, but reports an error if they can't be loaded. */
@@ -75,17 +76,29 @@ const logFailure = (error: unknown) => console.error('Error loading review data:
 
 export default function ReviewPage() {
   const { t } = useTranslation()
-  const { data: counts = noCounts, loading, failure } = useLoaded(null, loadCounts, logFailure)
+  const {
+    data: counts = noCounts,
+    loading,
+    failure,
+    reload,
+    refreshUnlessLoading,
+  } = useLoaded(null, loadCounts, logFailure)
+  useOnAppReturn(refreshUnlessLoading) // other cards may be due, for example on the next day
   if (loading && !failure) return <Loading label={t('review:page.loading')} />
 
   const describeCount = (text: string, count: number) =>
-    t(`review:mainSection.${text}Description${count ? '' : 'Empty'}`, { count })
+    failure ? '' : t(`review:mainSection.${text}Description${count ? '' : 'Empty'}`, { count })
   const describeFavorites = (kind: 'Vocabulary' | 'Sentence', count: number, hasSome: boolean) =>
     describeCount(hasSome && !count ? kind.toLowerCase() : `favorite${kind}`, count)
   return (
     <div className="space-y-5">
       <PageHeader title={t('review:mainSection.needReviewNow')} />
-      {failure ? <Notice kind="error">{t('review:favorites.error')}</Notice> : null}
+      {loading && <Loading className="py-2" />}
+      {failure && !loading ? (
+        <LoadFailure retry={reload} retryLabel={t('common:refresh')}>
+          {t('review:favorites.error')}
+        </LoadFailure>
+      ) : null}
       <div className="grid gap-4 sm:grid-cols-2">
         <DueCard
           count={counts.words}

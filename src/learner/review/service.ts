@@ -28,6 +28,9 @@ export function createGrade(isRemembered: boolean, rememberedLevel: 4 | 5): Revi
   }
 }
 
+/** The session waits until an answer is saved. After the timeout, the learner can answer the card again. */
+const saveOptions = { timeout: 10_000 }
+
 export const fetchVocabularyProgressStats = () =>
   get(path`/vocabulary-progress/stats/user`, 'Error fetching vocabulary stats:')
 export const fetchVocabularyReviewList = (limit = 10) =>
@@ -37,7 +40,7 @@ export const fetchVocabularyReviewList = (limit = 10) =>
     { limit },
   )
 export const saveVocabularyProgress = (grade: ReviewGrade & { vocabulary_id: number }) =>
-  post(path`/vocabulary-progress`, 'Error updating vocabulary progress:', grade)
+  post(path`/vocabulary-progress`, 'Error updating vocabulary progress:', grade, saveOptions)
 
 export const fetchSentenceProgressStats = () =>
   get(path`/sentence-progress/stats/user`, 'Error fetching sentence stats:')
@@ -48,4 +51,4 @@ export const fetchSentenceReviewList = (limit = 10) =>
     { limit },
   )
 export const saveSentenceProgress = (grade: ReviewGrade & { sentence_id: number }) =>
-  post(path`/sentence-progress`, 'Error updating sentence progress:', grade)
+  post(path`/sentence-progress`, 'Error updating sentence progress:', grade, saveOptions)

@@ -60,7 +60,7 @@ export default function PublicStudyListsPage() {
           <PublicListCard key={list.id} list={list} />
         ))}
       </ul>
-      {search && !matchingLists.length && (
+      {search && !lists.hasLoadFailed && !matchingLists.length && (
         <EmptyState icon={<SearchX aria-hidden />} title={t('studyLists:noSearchResults')}>
           <p>{t('studyLists:noSearchResultsDesc', { term: search })}</p>
           <Button look="quiet" onClick={() => setSearch('')}>

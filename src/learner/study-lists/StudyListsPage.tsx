@@ -1,10 +1,11 @@
 import { ChevronRight, Globe, List, Plus } from 'lucide-react'
 import { useState } from 'react'
-import { Link, useNavigate } from 'react-router'
+import { Link } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
 import { preferLatestRecord } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
+import { useNavigateIfOpen } from '@/ui/navigation'
 import { PageHeader } from '@/ui/PageHeader'
 import { EmptyState, Loading } from '@/ui/states'
 import { ConfirmActionModal } from './ConfirmActionModal'
@@ -20,7 +21,7 @@ const findCurrentVersion = (rows: StudyList[], list: StudyList | null) =>
 
 export default function StudyListsPage() {
   const { t } = useTranslation()
-  const navigate = useNavigate()
+  const navigate = useNavigateIfOpen()
   const lists = useStudyLists(fetchStudyLists, 'fetchError')
   const [isCreateFormOpen, setCreateFormOpen] = useState(false)
   const [editedList, setEditedList] = useState<StudyList | null>(null)
@@ -34,7 +35,7 @@ export default function StudyListsPage() {
     checkIfSavedAfterFailure: (rows, isNewRow, { title }) =>
       rows.find((list) => isNewRow(list) && isSameText(list.title, title)),
     failureMessage: 'createError',
-    onSuccess: ({ slug }) => void navigate(addressOf('studyList', { slug })),
+    onSuccess: ({ slug }) => navigate(addressOf('studyList', { slug })),
   })
   const [update, isUpdating] = useListAction({
     page: { ...lists, list: editedList },

@@ -2,7 +2,13 @@ import { toArray } from '@/api/responses'
 import { toFormData } from '@/api/forms'
 import { del, get, path, post, put, ignoreNotFound } from '@/api/request'
 import { refreshCachedResponses } from '@/platform/worker'
-import type { StudyList, StudyListForm, StudyListImportResult, StudyListItemForm } from './types'
+import {
+  type StudyList,
+  type StudyListForm,
+  type StudyListImportResult,
+  type StudyListItemForm,
+  toItemForm,
+} from './types'
 
 /** The server can refuse a request with status 200, so callers must check `success`. */
 export interface StudyListResponse<T = unknown> {
@@ -62,7 +68,9 @@ export async function fetchStudyList(
     throw failure
   })
   const list = response.data
-  return { ...response, data: list && { ...list, items: toArray(list.items) } }
+  // Items that were added from favorites can lack texts of their own, so take those of the favorite.
+  const items = toArray(list?.items).map((item) => ({ ...item, ...toItemForm(item) }))
+  return { ...response, data: list && { ...list, items } }
 }
 
 /** Call this after a change. Otherwise, pages opened without a network would show the old state. */

@@ -281,6 +281,65 @@ test('does not create an item, an import or a copy twice after a lost response',
   expect(store.table('study_lists').all()).toHaveLength(4)
 })
 
+test('does not open a copy if the learner has opened a dialog meanwhile', async () => {
+  const { holdResponses, user, choose, ofItem } = await openList()
+  const release = holdResponses('/clone')
+  await choose(screen.getByRole('button', { name: 'Actions' }), 'Tạo bản sao')
+  await screen.findByText('Đang sao chép')
+  await choose(ofItem(0), 'Sửa mục')
+  await user.type(await screen.findByLabelText('Ghi chú'), '!')
+  await release()
+  await waitForToast('Đã tạo bản sao')
+  expect(currentAddress()).toBe('/study-lists/tu-vung-gia-dinh')
+  expect(screen.getByLabelText('Ghi chú')).toHaveDisplayValue(/!$/)
+})
+
+test('does not offer to add favorites again if the list can’t be reloaded after adding them', async () => {
+  const { store, refuseLoads, user } = await openList()
+  store.table('study_list_items').removeWhere(() => true)
+  fireEvent(document, new Event('visibilitychange'))
+  await user.click(await button('Thêm mục đầu tiên'))
+  const refusal = refuseLoads()
+  await user.click(await button('Thêm tất cả'))
+  await screen.findByText('Không thể tải danh sách học tập')
+  expect(screen.queryByRole('button', { name: 'Thêm mục đầu tiên' })).toBeNull()
+  refusal.mockRestore()
+  await user.click(await button('Làm mới'))
+  await button('Thêm mục đầu tiên') // the learner has no favorites
+})
+
+test('shows the texts of the favorite from which an item was created, also after editing the item', async () => {
+  const { replaceResponse, user, choose, ofItem } = await openList()
+  const vocabulary = { word: 'tea', definition: 'trà' }
+  const data = { slug: 'tu-vung-gia-dinh', can_edit: true, items: [{ id: 1, vocabulary }] }
+  replaceResponse(path, 200, { success: true, data })
+  replaceResponse(`${path}/items/1/update`, 200, { success: true })
+  fireEvent(document, new Event('visibilitychange'))
+  await waitFor(() => expect(names()).toEqual(['tea']))
+  await choose(ofItem(0), 'Sửa mục')
+  await user.type(await screen.findByLabelText('Ghi chú'), 'with milk')
+  await user.click(await button('Lưu'))
+  await screen.findByText('with milk')
+  expect(names()).toEqual(['tea'])
+})
+
+test('shows one error for a list that is opened without a network, and opens the list when the network is back', async () => {
+  const { goOffline } = connectLocalServer()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const broken = goOffline()
+  renderAt(
+    '/study-lists/tu-vung-gia-dinh',
+    <Routes>
+      <Route path={addresses.studyList} element={<StudyListDetailPage />} />
+    </Routes>,
+  )
+  await screen.findByRole('heading', { name: 'Không thể tải danh sách học tập' })
+  broken.mockRestore()
+  fireEvent(window, new Event('online'))
+  await screen.findByRole('heading', { name: 'Từ vựng: Gia đình' })
+  expect(screen.queryByText('Không thể tải danh sách học tập')).toBeNull()
+})
+
 test('shows an error when adding fails, even if the list already has an item with the same texts', async () => {
   const { store, replaceResponse, user } = await openList()
   const [existingItem] = store

@@ -11,7 +11,7 @@ const silentRefusal = new Error('The server has refused to send the data')
  */
 export function useStudyListData<T>(
   fetchData: (options: FetchOptions) => Promise<StudyListResponse<T>>,
-  onFailure: (hasData: boolean) => void,
+  onFailure: (failure: unknown, hasData: boolean) => void,
 ) {
   const hasData = useRef(false)
   const load = async () => {
@@ -21,13 +21,14 @@ export function useStudyListData<T>(
     hasData.current = true
     return data
   }
+  // If the server responds with `success: false`, the page shows no error.
   const loaded = useLoaded(null, load, (failure) => {
-    // If the server responds with `success: false`, the page stays open and shows no toast.
-    if (failure !== silentRefusal) onFailure(hasData.current)
+    if (failure !== silentRefusal) onFailure(failure, hasData.current)
   })
   useOnAppReturn(loaded.refreshUnlessLoading)
   return {
     ...loaded,
+    failure: loaded.failure === silentRefusal ? undefined : loaded.failure,
     /** Returns the newest data without showing it. */
     fetchWithoutShowing: load,
     /** Returns the newest data and shows it. */

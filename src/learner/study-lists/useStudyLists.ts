@@ -15,7 +15,8 @@ export function useStudyLists(
       const response = await fetchLists(options)
       return { ...response, data: toArray(response.data) }
     },
-    () => toast.error(t(`studyLists:${errorKey}`)),
+    // After a failed first load, the page shows the error in place of the lists.
+    (_, hasLists) => hasLists && toast.error(t(`studyLists:${errorKey}`)),
   )
   const rows = data ?? []
   const hasData = data !== undefined

@@ -2,18 +2,25 @@ import { LoaderCircle, Trash2 } from 'lucide-react'
 import { type ReactNode, useEffect } from 'react'
 import { audioProxyUrl } from '@/api/media'
 import { useTranslation } from '@/i18n'
-import { useAction } from '@/ui/action'
+import { outlastDoublePress, useAction } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
 import { KeepHeight } from '@/ui/KeepHeight'
 import { EmptyState, Loading } from '@/ui/states'
 import { useSounds } from '@/ui/useSounds'
 import type { Search } from './search'
 
+export interface ListFailure {
+  reload: () => void
+  /** Whether the page still shows the favorites that were loaded before. */
+  hasRows: boolean
+}
+
 interface FavoriteListProps {
   loading: boolean
   failure: unknown
-  /** Called with true when loading fails, and with false when loading succeeds again. */
-  onFailure: (hasFailed: boolean) => void
+  /** Called when loading has failed, and with undefined when the list loads again. */
+  onFailure: (failure: ListFailure | undefined) => void
+  reload: () => void
   /** Number of favorites that match the search. */
   total: number
   search: Search
@@ -29,6 +36,7 @@ export function FavoriteList({
   loading,
   failure,
   onFailure,
+  reload,
   total,
   search,
   notFoundTexts,
@@ -37,11 +45,19 @@ export function FavoriteList({
 }: FavoriteListProps) {
   const { t } = useTranslation()
   const [title, text] = search.text ? notFoundTexts : emptyTexts
-  useEffect(() => onFailure(Boolean(failure)), [failure, onFailure])
+  const hasFailed = Boolean(failure) && !loading
+  const hasRows = total > 0
+  useEffect(
+    () => onFailure(hasFailed ? { reload, hasRows } : undefined),
+    [hasFailed, hasRows, reload, onFailure],
+  )
   return (
     <>
       <p role="status" className="min-h-9 py-2 text-sm text-slate-600">
-        {search.debouncedText && !loading && `${total} ${t('review:favorites.searchResults')}`}
+        {search.debouncedText &&
+          !loading &&
+          !failure &&
+          `${total} ${t('review:favorites.searchResults')}`}
       </p>
       <KeepHeight while={loading}>
         {loading ? (
@@ -54,12 +70,12 @@ export function FavoriteList({
             }
           />
         ) : (
-          total > 0 && children
+          hasRows && children
         )}
       </KeepHeight>
       <div role="status">
         {/* After a failure, the list may not really be empty. */}
-        {total === 0 && !loading && !failure && (
+        {!hasRows && !loading && !failure && (
           <EmptyState title={t(`components:${title}`)}>
             <p>{t(`components:${text}`, { searchTerm: search.text })}</p>
           </EmptyState>
@@ -86,7 +102,7 @@ export function RemoveButton({ textGroup, remove, onRemoved }: RemoveButtonProps
   const { t } = useTranslation()
   const [removeFavorite, isRemoving] = useAction(async () => {
     try {
-      await remove()
+      await outlastDoublePress(remove())
       onRemoved()
     } catch (error) {
       console.error('Error removing from favorites:', error)

@@ -6,21 +6,21 @@ import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import { removeFavoriteSentence } from '@/learner/activity-kit/service'
 import { IconButton } from '@/ui/Button'
 import { useLoaded } from '@/ui/useLoaded'
-import { FavoriteList, RemoveButton, useFavoriteSounds } from './FavoriteList'
+import { FavoriteList, type ListFailure, RemoveButton, useFavoriteSounds } from './FavoriteList'
 import type { Search } from './search'
 import { fetchFavoriteSentences } from './service'
 
 interface Props {
   search: Search
-  onFailure: (hasFailed: boolean) => void
+  onFailure: (failure: ListFailure | undefined) => void
 }
 
 export function FavoriteSentenceList({ search, onFailure }: Props) {
-  const { t } = useTranslation()
+  const { t, i18n } = useTranslation()
   const play = useFavoriteSounds()
   const list = useLoaded(
-    search.debouncedText,
-    (text) => fetchFavoriteSentences({ search: text.trim() || undefined }),
+    { text: search.debouncedText, language: i18n.language },
+    ({ text }) => fetchFavoriteSentences({ search: text.trim() || undefined }),
     (error) => console.error('Error loading favorite sentences:', error),
   )
   const sentences = list.data ?? []

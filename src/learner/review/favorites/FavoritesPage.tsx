@@ -1,10 +1,11 @@
 import { Heart, X } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { IconButton } from '@/ui/Button'
+import { Button, IconButton } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
 import { PageHeader } from '@/ui/PageHeader'
 import { TabBar } from '@/ui/TabBar'
+import type { ListFailure } from './FavoriteList'
 import { FavoriteSearch } from './FavoriteSearch'
 import { FavoriteSentenceList } from './FavoriteSentenceList'
 import { FavoriteVocabularyList } from './FavoriteVocabularyList'
@@ -21,7 +22,11 @@ export default function FavoritesPage() {
   const [wordPage, setWordPage] = useState({ page: 1, search: '' })
   if (wordPage.search !== wordSearch.debouncedText)
     setWordPage({ page: 1, search: wordSearch.debouncedText })
-  const [hasFailed, setFailed] = useState(false)
+  const [failure, setFailure] = useState<ListFailure>()
+  const error = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    error.current?.scrollIntoView({ block: 'nearest' }) // the page numbers are far below the error
+  }, [failure])
 
   return (
     <div className="space-y-4">
@@ -30,13 +35,21 @@ export default function FavoritesPage() {
         title={t('review:favorites.list')}
         text={t('review:favorites.listSubtitle')}
       />
-      {hasFailed && (
-        <Notice kind="error">
-          <span className="flex items-center justify-between">
-            {t('review:favorites.error')}
-            <IconButton icon={X} label="Dismiss" onClick={() => setFailed(false)} />
-          </span>
-        </Notice>
+      {failure && (
+        <div ref={error}>
+          <Notice kind="error">
+            <div className="flex items-center gap-2">
+              <div className="grow">
+                <p>{t('review:favorites.error')}</p>
+                {failure.hasRows && <p>{t('review:favorites.previousList')}</p>}
+              </div>
+              <Button look="secondary" className="whitespace-nowrap" onClick={failure.reload}>
+                {t('common:refresh')}
+              </Button>
+              <IconButton icon={X} label="Dismiss" onClick={() => setFailure(undefined)} />
+            </div>
+          </Notice>
+        </div>
       )}
       <TabBar
         tabs={[
@@ -57,7 +70,7 @@ export default function FavoritesPage() {
               page={wordPage.page}
               pageSize={pageSize}
               onPageChange={(page) => setWordPage({ ...wordPage, page })}
-              onFailure={setFailed}
+              onFailure={setFailure}
             />
           </>
         ) : (
@@ -66,7 +79,7 @@ export default function FavoritesPage() {
               search={sentenceSearch}
               placeholder={t('review:favorites.sentenceSearchPlaceholder')}
             />
-            <FavoriteSentenceList search={sentenceSearch} onFailure={setFailed} />
+            <FavoriteSentenceList search={sentenceSearch} onFailure={setFailure} />
           </>
         )}
       </TabBar>

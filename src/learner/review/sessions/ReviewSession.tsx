@@ -8,7 +8,7 @@ import { CardSession, type SessionCard } from '@/learner/activity-kit/card-sessi
 import { SessionEnd } from '@/learner/activity-kit/card-session/SessionEnd'
 import { failureMessage } from '@/session/failure'
 import { Button } from '@/ui/Button'
-import { useLoaded } from '@/ui/useLoaded'
+import { useLoadedOnce } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
 import { toastFailure } from '@/ui/toast'
 import { ReviewSessionHeader } from './ReviewSessionHeader'
@@ -49,9 +49,8 @@ export function ReviewSession<Card extends ReviewCard>({
   const [query] = useSearchParams()
   const isFavoritesMode = query.get('type') === 'favorites'
   const [isCompleted, setCompleted] = useState(false)
-  const [hasAnswered, setHasAnswered] = useState(false)
 
-  const cards = useLoaded(
+  const cards = useLoadedOnce(
     query.toString(),
     async () => {
       const dueCards = await load(isFavoritesMode)
@@ -79,7 +78,6 @@ export function ReviewSession<Card extends ReviewCard>({
   if (isCompleted) {
     const reviewAgain = () => {
       setCompleted(false)
-      setHasAnswered(false)
       cards.reload()
     }
     return (
@@ -94,17 +92,14 @@ export function ReviewSession<Card extends ReviewCard>({
       </SessionEnd>
     )
   }
-  // If the cards are reloaded during the session, the new list can be empty. Stay on the page then, because
-  // `CardSession` continues with the cards that it received first.
-  if (!cards.data.length && !hasAnswered) return <Navigate to={addresses.review} replace />
+  if (!cards.data.length) return <Navigate to={addresses.review} replace />
   return (
     <CardSession
       {...session}
       cards={cards.data}
-      onAnswer={({ id }, isRemembered) => {
-        setHasAnswered(true)
-        return id ? save(id, isRemembered).catch(toastFailure(failureMessage)) : undefined
-      }}
+      onAnswer={({ id }, isRemembered) =>
+        id ? save(id, isRemembered).catch(toastFailure(failureMessage)) : undefined
+      }
       header={(progress) => (
         <ReviewSessionHeader
           reviewType={reviewType}

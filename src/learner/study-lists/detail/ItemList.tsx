@@ -5,7 +5,7 @@ import { preferLatestRecord } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
 import { KeepHeight } from '@/ui/KeepHeight'
-import { EmptyState } from '@/ui/states'
+import { EmptyState, Loading } from '@/ui/states'
 import { useLatestRunCheck } from '@/ui/useLoaded'
 import { useSounds } from '@/ui/useSounds'
 import { ConfirmActionModal } from '../ConfirmActionModal'
@@ -120,7 +120,14 @@ export function ItemList({ items, ...page }: StudyListPageState & { items: Study
   )
   return (
     <KeepHeight while={false}>
-      {items.length === 0 ? (
+      {items.length > 0 && (
+        <ItemRows items={items} canSort={can_edit && items.length > 1} onMove={move}>
+          {renderRow}
+        </ItemRows>
+      )}
+      {page.loading && <Loading label={t('common:loading')} className="py-6" />}
+      {/* After a failed reload, the server's list may not be empty. */}
+      {items.length === 0 && !page.loading && !page.failure && (
         <EmptyState icon={<List aria-hidden />} title={t('studyLists:noItems')}>
           {can_edit && (
             <Button look="quiet" onClick={() => setFavoritesDialogOpen(true)}>
@@ -128,10 +135,6 @@ export function ItemList({ items, ...page }: StudyListPageState & { items: Study
             </Button>
           )}
         </EmptyState>
-      ) : (
-        <ItemRows items={items} canSort={can_edit && items.length > 1} onMove={move}>
-          {renderRow}
-        </ItemRows>
       )}
       <StudyListItemFormModal
         isOpen={editedItem !== null}

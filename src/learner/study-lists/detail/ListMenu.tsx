@@ -1,12 +1,12 @@
-import { Copy, EllipsisVertical, Pencil, Share2, Trash2 } from 'lucide-react'
+import { Copy, EllipsisVertical, LoaderCircle, Pencil, Share2, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { useNavigate } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
 import { toArray } from '@/api/responses'
 import { preferLatestRecord, statusOf } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { ActionMenu } from '@/ui/ActionMenu'
 import { IconButton } from '@/ui/Button'
+import { isDialogOpen, useNavigateIfOpen } from '@/ui/navigation'
 import { ConfirmActionModal } from '../ConfirmActionModal'
 import { copyText } from '../copyText'
 import { hasValues, useListAction } from '../listAction'
@@ -22,7 +22,7 @@ const ownLists = {
 
 export function ListMenu(page: StudyListPageState) {
   const { t } = useTranslation()
-  const navigate = useNavigate()
+  const navigate = useNavigateIfOpen()
   const { slug, title, is_public, can_edit } = page.list
   const [openDialog, setOpenDialog] = useState<'form' | 'question' | null>(null)
   const close = () => setOpenDialog(null)
@@ -41,7 +41,7 @@ export function ListMenu(page: StudyListPageState) {
       close()
     },
   })
-  const [clone] = useListAction({
+  const [clone, isCloning] = useListAction({
     page: ownLists,
     getRowsBeforeRequest: ownLists.refetch,
     send: () => cloneStudyList(slug),
@@ -49,14 +49,16 @@ export function ListMenu(page: StudyListPageState) {
       lists.find((copy) => isNewRow(copy) && copy.items_count === page.list.items?.length),
     failureMessage: (failure) =>
       t(`studyLists:${statusOf(failure) === 401 ? 'loginToClone' : 'cloneError'}`),
-    onSuccess: (copy) => void navigate(addressOf('studyList', { slug: copy.slug })),
+    onSuccess({ slug: slugOfCopy }) {
+      if (!isDialogOpen()) navigate(addressOf('studyList', { slug: slugOfCopy }))
+    },
   })
   const [remove, isRemoving] = useListAction({
     page,
     send: () => deleteStudyList(slug),
     checkIfSavedAfterFailure: (newest) => !newest,
     failureMessage: 'deleteError',
-    onSuccess: () => void navigate(addresses.studyLists),
+    onSuccess: () => navigate(addresses.studyLists),
   })
   const share = () =>
     void copyText(
@@ -66,6 +68,9 @@ export function ListMenu(page: StudyListPageState) {
 
   return (
     <>
+      <span role="status" className="text-sm text-slate-600 max-sm:sr-only">
+        {isCloning && t('common:cloning')}
+      </span>
       <ActionMenu
         actions={[
           can_edit && {
@@ -73,7 +78,7 @@ export function ListMenu(page: StudyListPageState) {
             icon: Pencil,
             onChoose: () => setOpenDialog('form'),
           },
-          { label: t('studyLists:clone'), icon: Copy, onChoose: () => void clone() },
+          !isCloning && { label: t('studyLists:clone'), icon: Copy, onChoose: () => void clone() },
           is_public && { label: t('studyLists:share'), icon: Share2, onChoose: share },
           can_edit && {
             label: t('studyLists:delete'),
@@ -83,7 +88,14 @@ export function ListMenu(page: StudyListPageState) {
           },
         ]}
       >
-        {(button) => <IconButton {...button} icon={EllipsisVertical} label="Actions" />}
+        {(button) => (
+          <IconButton
+            {...button}
+            icon={isCloning ? LoaderCircle : EllipsisVertical}
+            iconClass={isCloning ? 'size-5 animate-spin' : undefined}
+            label="Actions"
+          />
+        )}
       </ActionMenu>
       <StudyListFormModal
         isOpen={openDialog === 'form'}

@@ -2,7 +2,8 @@ import { Globe, List, Lock } from 'lucide-react'
 import { Link, useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { useTranslation } from '@/i18n'
-import { buttonClass } from '@/ui/Button'
+import { Button, buttonClass } from '@/ui/Button'
+import { LoadFailure } from '@/ui/LoadFailure'
 import { PageHeader } from '@/ui/PageHeader'
 import { EmptyState, Loading } from '@/ui/states'
 import { AddMenu } from './AddMenu'
@@ -19,20 +20,25 @@ export default function StudyListDetailPage() {
 
 function StudyListDetail({ slug }: { slug: string }) {
   const { t } = useTranslation()
-  const { list, loading, ...listActions } = useStudyList(slug)
+  const { list, ...loaded } = useStudyList(slug)
   if (!list) {
-    return loading ? (
-      <Loading label={t('common:loading')} />
-    ) : (
-      <EmptyState title={<h1>{t('studyLists:notFound')}</h1>}>
-        <Link to={addresses.studyLists} className={buttonClass()}>
+    if (loaded.loading) return <Loading label={t('common:loading')} />
+    return (
+      <EmptyState title={<h1>{t(`studyLists:${loaded.failure ? 'fetchError' : 'notFound'}`)}</h1>}>
+        {loaded.failure ? <Button onClick={loaded.reload}>{t('common:refresh')}</Button> : null}
+        <Link
+          to={addresses.studyLists}
+          className={buttonClass(loaded.failure ? 'secondary' : 'primary')}
+        >
           {t('studyLists:backToLists')}
         </Link>
       </EmptyState>
     )
   }
-  const page = { ...listActions, list }
+  const page = { ...loaded, list }
   const items = list.items ?? []
+  /** False if the learner has just added items that aren't on the page yet. */
+  const isUpToDate = !loaded.loading && !loaded.failure
   const Visibility = list.is_public ? Globe : Lock
   return (
     <div className="space-y-4">
@@ -44,9 +50,11 @@ function StudyListDetail({ slug }: { slug: string }) {
           <>
             {list.description && <p>{list.description}</p>}
             <p className="mt-1 flex flex-wrap items-center gap-x-3 text-sm">
-              <span className="flex items-center gap-1">
-                <List aria-hidden className="size-4" /> {items.length} {t('studyLists:items')}
-              </span>
+              {isUpToDate && (
+                <span className="flex items-center gap-1">
+                  <List aria-hidden className="size-4" /> {items.length} {t('studyLists:items')}
+                </span>
+              )}
               <span>
                 {t('studyLists:createdBy')} {list.user?.name}
               </span>
@@ -65,6 +73,11 @@ function StudyListDetail({ slug }: { slug: string }) {
         {items.length > 0 && <LearnButton list={list} />}
         {list.can_edit && <AddMenu {...page} />}
       </div>
+      {loaded.failure && !loaded.loading ? (
+        <LoadFailure retry={loaded.reload} retryLabel={t('common:refresh')}>
+          {t('studyLists:fetchError')}
+        </LoadFailure>
+      ) : null}
       <ItemList {...page} items={items} />
     </div>
   )

@@ -1,7 +1,7 @@
-import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { statusOf } from '@/api/request'
 import { useTranslation } from '@/i18n'
+import { useNavigateIfOpen } from '@/ui/navigation'
 import { toast } from '@/ui/toast'
 import { type FetchOptions, fetchStudyList } from '../service'
 import type { StudyList } from '../types'
@@ -9,7 +9,7 @@ import { useStudyListData } from '../useStudyListData'
 
 export function useStudyList(slug: string) {
   const { t } = useTranslation()
-  const navigate = useNavigate()
+  const navigate = useNavigateIfOpen()
   const fetchList = (options: FetchOptions) =>
     fetchStudyList(slug, options).catch((failure: unknown) => {
       const isReload = options.requireFresh
@@ -17,9 +17,11 @@ export function useStudyList(slug: string) {
       if (wasDeletedMeanwhile) return { success: true, data: null } // the page shows "not found"
       throw failure
     })
-  const { data, setData, ...loaded } = useStudyListData(fetchList, (hasData) => {
+  const { data, setData, ...loaded } = useStudyListData(fetchList, (failure, hasData) => {
+    // The page stays open and shows the error: without a network, no other page would load either.
+    if (hasData || statusOf(failure) === undefined) return
     toast.error(t('studyLists:fetchError'))
-    if (!hasData) void navigate(addresses.studyLists, { replace: true })
+    navigate(addresses.studyLists, { replace: true })
   })
   return {
     ...loaded,
@@ -33,7 +35,13 @@ export function useStudyList(slug: string) {
 /** The loaded list with the functions that reload and update it. */
 export interface StudyListPageState extends Pick<
   ReturnType<typeof useStudyList>,
-  'reload' | 'refreshSilently' | 'fetchWithoutShowing' | 'refetch' | 'updateList'
+  | 'loading'
+  | 'failure'
+  | 'reload'
+  | 'refreshSilently'
+  | 'fetchWithoutShowing'
+  | 'refetch'
+  | 'updateList'
 > {
   list: StudyList
 }

@@ -9,7 +9,7 @@ import { englishPhrase } from '@/learner/activity-kit/phrase'
 import { LearningHeader } from '@/learner/activity-kit/LearningHeader'
 import { Button, buttonClass } from '@/ui/Button'
 import { FigureTiles } from '@/ui/FigureTiles'
-import { useLoaded } from '@/ui/useLoaded'
+import { useLoadedOnce } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
 import { fetchStudyList } from '../service'
 import { type StudyListItem, toItemForm } from '../types'
@@ -58,7 +58,7 @@ function StudySession({ plan }: { plan: StudyPlan }) {
   const { t } = useTranslation()
   const { studyListSlug: slug, studyListTitle: title, learningMode } = plan
   const listAddress = addressOf('studyList', { slug })
-  const loaded = useLoaded(slug, async () => {
+  const loaded = useLoadedOnce(slug, async () => {
     const { success, data } = await fetchStudyList(slug)
     if (!success || !data) throw new Error('The list was refused')
     const cards = (data.items ?? []).map(toStudyCard)
