@@ -78,6 +78,23 @@ test('plays an idiom without opening its details, and searches for the typed tex
   ])
 })
 
+test('reports a failed search for idioms as such, and searches for a corrected text at once', async () => {
+  const refusal = server.replaceResponse('/vocabularies', 500)
+  const user = renderAt('/utility/idiom-dictionary', <IdiomDictionaryPage />)
+  await screen.findByText('Không thể tải thành ngữ')
+  refusal.mockRestore()
+  await user.click(screen.getByRole('button', { name: 'Làm mới' }))
+  await screen.findByRole('button', { name: 'Phát: a piece of cake' })
+
+  const release = server.holdResponses('keywords=the&')
+  await user.type(screen.getByRole('searchbox'), 'the{Enter}')
+  expect(screen.getByRole('button', { name: 'Đang tìm...' })).toBeDisabled()
+  await user.type(screen.getByRole('searchbox'), ' ice{Enter}')
+  await screen.findByRole('button', { name: 'Phát: break the ice' })
+  await release()
+  expect(screen.getAllByRole('button', { name: /^Phát/ })).toHaveLength(1)
+})
+
 test.each([
   [1, 2, [1, 2]],
   [3, 10, [1, 2, 3, 4, 5]],

@@ -2,6 +2,7 @@ import { ArrowLeft } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { isComposing } from '@/ui/keys'
 import { useTranslation } from '@/i18n'
+import { Loading } from '@/ui/states'
 import { StatsPanel } from './StatsPanel'
 import type { TypeInfinityWord } from './types'
 import { compactHeight, useVisibleArea } from './useKeyboard'
@@ -74,7 +75,14 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
       <div
         className={`flex min-h-0 grow px-2 ${isKeyboardOpen ? 'overflow-y-auto' : 'overflow-hidden'}`}
       >
-        {word && <WordField game={game} word={word} />}
+        {game.isWaiting ? (
+          <Loading
+            label={<span className="text-slate-200">{t('minigames:loading')}</span>}
+            className="m-auto"
+          />
+        ) : (
+          word && <WordField game={game} word={word} />
+        )}
       </div>
       <div
         className={`mx-auto w-full max-w-3xl space-y-2 sideways:col-span-2 ${isKeyboardOpen ? 'p-2' : 'p-4 pb-8'}`}

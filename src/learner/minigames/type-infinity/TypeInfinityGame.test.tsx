@@ -46,11 +46,14 @@ test('accepts a correct word without Enter, and ends the game once after a wrong
   expect(body.final_completed_words.map(({ points }) => points)).toEqual([10, 0])
 })
 
-test('ignores typing while new words load, and ignores the words if the game was stopped', async () => {
+test('loads new words while the learner types the remaining ones, and ignores them if the game was stopped', async () => {
   const input = await startGame(createWords('Hi', 'Bye'))
   const sendWords = server.holdResponses('/mini-games/fetch-words-batch')
   await user.type(input, 'hi')
-  await user.type(input, 'bye{Enter}')
+  expect(getShownWord()).toBe('Bye')
+  await user.type(input, 'bye')
+  expect(getShownWord()).toBe('Đang tải...')
+  await user.type(input, 'more{Enter}')
   expect(getEndRequests()).toHaveLength(0)
   fireEvent.click(screen.getByRole('button', { name: 'Quay lại' }))
   expect(await screen.findByText('Trò chơi kết thúc chủ động')).toBeVisible()

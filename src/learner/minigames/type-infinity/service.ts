@@ -18,6 +18,7 @@ export const fetchTypeInfinityWordsBatch = ({ difficulty, content_type }: TypeIn
     path`/mini-games/fetch-words-batch`,
     'Failed to fetch words batch:',
     { batch_size: 10, difficulty, content_type },
+    { timeout: 10_000 },
   )
 
 export const endMiniGame = (

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
-import { serverMessage } from '@/api/request'
+import { serverMessage, withTimeout } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { useLatestRunCheck } from '@/ui/useLoaded'
 import { useEverySecond, useCancellableTimers } from '../run'
@@ -35,7 +35,9 @@ export interface TypingGame {
   seconds: number
   timeLeft: number | null
   wordTimeLeft: number
-  /** True while a request for more words or for the end of the game runs. Typing is ignored. */
+  /** "exhausted" means that the server has no more words. */
+  wordSupply: 'idle' | 'loading' | 'exhausted'
+  /** True while no word is left and more are loading, and while the game ends. Typing is ignored. */
   isWaiting: boolean
 }
 
@@ -106,6 +108,7 @@ export function useTypingGame() {
         seconds: 0,
         timeLeft: settings.game_mode === 'timed' ? settings.time_limit : null,
         wordTimeLeft: 0,
+        wordSupply: 'idle',
         isWaiting: false,
       }
       showWord(data.current_word_index)
@@ -134,32 +137,44 @@ export function useTypingGame() {
     }
     updateGame({ isWaiting: true })
     // Ignore a failure: the service has logged it, and the result screen doesn't need the response.
-    if (finishedGame.gameId)
-      await endMiniGame(finishedGame.gameId, reason, finishedGame.completedWords).catch(() => {})
+    if (finishedGame.gameId) {
+      const request = endMiniGame(finishedGame.gameId, reason, finishedGame.completedWords)
+      await withTimeout(request).catch(() => {})
+    }
     isEnding.current = false
     if (!isLatestRun()) return
     setScreen({ name: 'gameOver', stats })
     playIfEnabled('gameEnd')
   }
 
-  const goToNextWord = async () => {
-    const nextIndex = latestGame.current!.index + 1
-    let hasLoadingFailed = false
-    if (nextIndex >= latestGame.current!.words.length - minWordsAhead) {
-      const isLatestRun = startRun()
-      updateGame({ isWaiting: true })
-      const response = await fetchTypeInfinityWordsBatch(latestGame.current!.settings).catch(
-        () => null,
-      )
-      if (!isLatestRun()) return
-      hasLoadingFailed = !response
-      const batch = response?.success ? response.data : undefined
-      if (batch?.game_ended && batch.reason === 'no_more_words') return finish('no_more_words')
-      updateGame({ words: [...latestGame.current!.words, ...cleanWords(batch?.words_batch)] })
-    }
-    if (nextIndex < latestGame.current!.words.length) return showWord(nextIndex)
-    // If the request for more words failed, the result screen must not say that the learner has typed all words.
-    return finish('no_more_words', hasLoadingFailed ? 'connection' : undefined)
+  /** Loads more words while the learner types the words that are left. */
+  const loadMoreWords = async () => {
+    const isLatestRun = startRun()
+    updateGame({ wordSupply: 'loading' })
+    const response = await fetchTypeInfinityWordsBatch(latestGame.current!.settings).catch(
+      () => null,
+    )
+    if (!isLatestRun()) return
+    const batch = response?.success ? response.data : undefined
+    const isExhausted = batch?.game_ended && batch.reason === 'no_more_words'
+    const { words, index, isWaiting } = latestGame.current!
+    updateGame({
+      words: [...words, ...cleanWords(batch?.words_batch)],
+      wordSupply: isExhausted ? 'exhausted' : 'idle',
+    })
+    if (!isWaiting) return
+    if (!isExhausted && index + 1 < latestGame.current!.words.length) return showWord(index + 1)
+    // If the request failed, the result screen must not say that the learner has typed all words.
+    return finish('no_more_words', response ? undefined : 'connection')
+  }
+
+  const goToNextWord = () => {
+    const { index, words, wordSupply } = latestGame.current!
+    if (wordSupply === 'exhausted') return void finish('no_more_words')
+    const nextIndex = index + 1
+    if (nextIndex < words.length) showWord(nextIndex)
+    else updateGame({ typed: '', isWaiting: true })
+    if (nextIndex >= words.length - minWordsAhead && wordSupply === 'idle') void loadMoreWords()
   }
 
   const recordWord = (typed_text: string) => {
@@ -185,7 +200,7 @@ export function useTypingGame() {
     playIfEnabled(is_correct ? 'correct' : 'incorrect')
     if (combo && combo % 3 === 0) timers.schedule(150, () => playIfEnabled('combo'))
     if (!is_correct && game.settings.game_mode === 'endless') return void finish('incorrect_word')
-    void goToNextWord()
+    goToNextWord()
   }
 
   const word = game?.words[game.index]

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { cachedResponseHeader } from '@/api/cachedResponses'
 import { connectLocalServer } from '@/testing/localServer'
 import { AffiliateAdWidget } from './AffiliateAdWidget'
 
@@ -42,6 +43,18 @@ test('shows one link at a time, changes it automatically and pauses under the po
   expect(screen.getByRole('link')).toHaveTextContent('Link 2')
   advanceTime(1)
   expect(screen.getByRole('link')).toHaveTextContent('Link 1')
+})
+
+test('starts again at the first link if a reload brings fewer links', async () => {
+  const cachedHeaders = { [cachedResponseHeader]: 'true' }
+  vi.spyOn(server.app, 'fetch')
+    .mockResolvedValueOnce(Response.json(links('a:', 'b:', 'c:'), { headers: cachedHeaders }))
+    .mockResolvedValueOnce(Response.json(links('a:', 'b:')))
+  render(<AffiliateAdWidget layout="compact" />)
+  await userEvent.click(await screen.findByRole('button', { name: 'Link 3' }))
+  await screen.findByText(/Link 3/)
+  fireEvent(window, new Event('online'))
+  await screen.findByText(/Link 1/)
 })
 
 test('reports a click to the server, and opens the link even when reporting fails', async () => {

@@ -57,8 +57,9 @@ export function AffiliateAdWidget({
     if (layout === 'list') return <div className="space-y-3">{renderLinks(LinkRow)}</div>
     if (layout === 'sidebar') return <div className="space-y-2">{renderLinks(SidebarRow)}</div>
     if (layout === 'carousel' || layout === 'compact') {
-      const rotationProps = { layout, autoRotate, rotateInterval }
-      return <Rotation key={JSON.stringify(rotationProps)} links={links} {...rotationProps} />
+      const rotationProps = { links, layout, autoRotate, rotateInterval }
+      // The key starts again at the first link when the links or the settings change.
+      return <Rotation key={JSON.stringify(rotationProps)} {...rotationProps} />
     }
     return <div className="grid gap-4 md:grid-cols-2 lg:grid-cols-3">{renderLinks(LinkCard)}</div>
   }

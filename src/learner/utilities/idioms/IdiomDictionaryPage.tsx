@@ -2,10 +2,10 @@ import { BookOpen } from 'lucide-react'
 import { type FormEvent, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
-import { KeepHeight } from '@/ui/KeepHeight'
+import { ListBody } from '@/ui/ListBody'
 import { PageBar } from '@/ui/PageBar'
 import { SearchBox } from '@/ui/SearchBox'
-import { EmptyState, Loading } from '@/ui/states'
+import { EmptyState } from '@/ui/states'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { usePageSounds } from '../pageSounds'
 import { UtilityHeader } from '../UtilityHeader'
@@ -51,20 +51,44 @@ export default function IdiomDictionaryPage() {
   const previous = `« ${t('utilities:stories.pagination.previous')}`
   const next = `${t('utilities:stories.pagination.next')} »`
 
-  const renderContent = () => {
-    if (list.loading) return <Loading label={t('utilities:idiomDictionary.loading')} />
-    if (list.failure || !list.rows.length) {
-      return (
-        <EmptyState
-          icon={<BookOpen aria-hidden className="size-16" />}
-          title={t('utilities:idiomDictionary.noResults')}
-        >
-          <p>{t('utilities:idiomDictionary.noResultsMessage')}</p>
-        </EmptyState>
-      )
-    }
-    return (
-      <>
+  // A text that was corrected during a search can be searched for at once.
+  const isSearching = list.loading && text === query.keywords
+
+  return (
+    <>
+      <UtilityHeader
+        title={t('utilities:idiomDictionary.header.title')}
+        subtitle={t('utilities:idiomDictionary.header.subtitle')}
+        backLabel={t('utilities:idiomDictionary.back')}
+      />
+      <form onSubmit={search} className="my-5 flex gap-3">
+        <SearchBox
+          placeholder={t('utilities:idiomDictionary.search.placeholder')}
+          value={text}
+          onChange={changeText}
+          className="min-w-0 grow"
+        />
+        <Button type="submit" disabled={isSearching} className="whitespace-nowrap">
+          {t(
+            isSearching
+              ? 'utilities:idiomDictionary.search.searching'
+              : 'utilities:idiomDictionary.search.button',
+          )}
+        </Button>
+      </form>
+      <ListBody
+        list={list}
+        loading={t('utilities:idiomDictionary.loading')}
+        failed={{ title: t('utilities:idiomDictionary.loadError'), retry: t('common:refresh') }}
+        empty={
+          <EmptyState
+            icon={<BookOpen aria-hidden className="size-16" />}
+            title={t('utilities:idiomDictionary.noResults')}
+          >
+            <p>{t('utilities:idiomDictionary.noResultsMessage')}</p>
+          </EmptyState>
+        }
+      >
         <ul className="grid gap-4 md:grid-cols-2 lg:grid-cols-3">
           {list.rows.map((idiom) => (
             <IdiomCard
@@ -85,33 +109,7 @@ export default function IdiomDictionaryPage() {
           back={{ wide: previous, narrow: previous }}
           forward={{ wide: next, narrow: next }}
         />
-      </>
-    )
-  }
-
-  return (
-    <>
-      <UtilityHeader
-        title={t('utilities:idiomDictionary.header.title')}
-        subtitle={t('utilities:idiomDictionary.header.subtitle')}
-        backLabel={t('utilities:idiomDictionary.back')}
-      />
-      <form onSubmit={search} className="my-5 flex gap-3">
-        <SearchBox
-          placeholder={t('utilities:idiomDictionary.search.placeholder')}
-          value={text}
-          onChange={changeText}
-          className="min-w-0 grow"
-        />
-        <Button type="submit" disabled={list.loading} className="whitespace-nowrap">
-          {t(
-            list.loading
-              ? 'utilities:idiomDictionary.search.searching'
-              : 'utilities:idiomDictionary.search.button',
-          )}
-        </Button>
-      </form>
-      <KeepHeight while={list.loading}>{renderContent()}</KeepHeight>
+      </ListBody>
       <IdiomDetailModal
         idiom={openedIdiom}
         onPlay={play}

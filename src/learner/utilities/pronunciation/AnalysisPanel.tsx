@@ -6,8 +6,11 @@ export function AnalysisPanel({ analysis }: { analysis: PronunciationAnalysis })
   const { t } = useTranslation()
   const overallColors = getScoreColors(analysis.overallScore)
   const heading = useRef<HTMLHeadingElement>(null)
-  // Focus the heading, because the analysis appears late and, on phones, below the visible part of the page.
-  useEffect(() => heading.current?.focus(), [analysis])
+  // Focus the heading, because the analysis appears late and, on phones, below the visible part of the page. Learners who
+  // are already typing the next text keep the focus.
+  useEffect(() => {
+    if (!document.activeElement?.matches('input, textarea')) heading.current?.focus()
+  }, [analysis])
   return (
     <section className="space-y-5 rounded-2xl bg-white p-5 shadow-sm">
       <div>

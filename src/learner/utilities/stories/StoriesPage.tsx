@@ -6,8 +6,8 @@ import { fetchLevels } from '@/session/learnerProfile'
 import { Button, IconButton } from '@/ui/Button'
 import { ChoiceBar } from '@/ui/ChoiceBar'
 import { KeepHeight } from '@/ui/KeepHeight'
+import { LoadFailure } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
-import { Notice } from '@/ui/Notice'
 import { PageBar, getNearbyPages } from '@/ui/PageBar'
 import { SearchBox } from '@/ui/SearchBox'
 import { EmptyState, Loading } from '@/ui/states'
@@ -18,11 +18,11 @@ import { fetchStories } from './service'
 import { FeaturedStory, LatestStory, StoryCover } from './StoryCards'
 
 export default function StoriesPage() {
-  const { t } = useTranslation()
+  const { t, i18n } = useTranslation()
   const goBack = useGoBack(addresses.utilities)
   const { query, field, goToPage } = useListQuery({ search: '', level_id: '' })
   const list = usePagedList({ query, load: fetchStories, goToPage })
-  const levels = useLoaded(null, fetchLevels).data?.data ?? []
+  const levels = useLoaded(i18n.language, fetchLevels).data?.data ?? []
   const [featuredStory, ...otherStories] = list.rows
 
   const openPage = (page: number) => {
@@ -35,7 +35,11 @@ export default function StoriesPage() {
   const renderContent = () => {
     if (list.loading) return <Loading label={t('utilities:stories.loading')} />
     if (list.failure) {
-      return <Notice kind="error">{t('utilities:stories.detail.loadError')}</Notice>
+      return (
+        <LoadFailure retry={list.reload} retryLabel={t('common:refresh')}>
+          {t('utilities:stories.detail.loadError')}
+        </LoadFailure>
+      )
     }
     if (!featuredStory) {
       return (
@@ -92,7 +96,7 @@ export default function StoriesPage() {
 
   return (
     <>
-      <header className="sticky top-16 z-20 -mx-4 mb-4 flex flex-wrap items-center gap-x-4 gap-y-2 bg-ground px-4 py-2">
+      <header className="sideways:static sticky top-16 z-20 -mx-4 mb-4 flex flex-wrap items-center gap-x-4 gap-y-2 bg-ground px-4 py-2">
         <IconButton
           icon={ArrowLeft}
           label={t('common:back')}

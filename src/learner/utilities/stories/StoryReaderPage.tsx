@@ -6,7 +6,7 @@ import { addresses } from '@/addresses'
 import { audioProxyUrl } from '@/api/media'
 import { statusOf } from '@/api/request'
 import { BackLink } from '@/ui/BackLink'
-import { buttonClass } from '@/ui/Button'
+import { Button, buttonClass } from '@/ui/Button'
 import { useLoaded } from '@/ui/useLoaded'
 import { PlayerBar } from '@/ui/PlayerBar'
 import { EmptyState, Loading } from '@/ui/states'
@@ -35,7 +35,7 @@ export default function StoryReaderPage() {
   const { t } = useTranslation()
   const libraryLink = useLibraryLink()
   const { storyId = '' } = useParams()
-  const { data, loading, failure } = useLoaded(storyId, fetchStory)
+  const { data, loading, failure, reload } = useLoaded(storyId, fetchStory)
 
   if (loading) return <Loading label={t('utilities:stories.loading')} />
   if (failure) {
@@ -47,7 +47,8 @@ export default function StoryReaderPage() {
             isMissing ? 'utilities:stories.detail.notFound' : 'utilities:stories.detail.loadError',
           )}
         </p>
-        <Link {...libraryLink} className={buttonClass()}>
+        {!isMissing && <Button onClick={reload}>{t('common:refresh')}</Button>}
+        <Link {...libraryLink} className={buttonClass(isMissing ? 'primary' : 'secondary')}>
           {t('utilities:stories.detail.backToList')}
         </Link>
       </div>
