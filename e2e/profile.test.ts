@@ -105,11 +105,8 @@ test('signs the learner out everywhere after a change of the password', async ()
   await dialog.getByLabel('Mật khẩu mới', { exact: true }).fill('new password')
   await dialog.getByLabel('Xác nhận mật khẩu mới').fill('new password')
   await dialog.getByRole('button', { name: 'Đổi mật khẩu' }).click()
+  await page.keyboard.press('Escape') // doesn't close the dialog
   await dialog.getByText('Đổi mật khẩu thành công').waitFor()
-  await dialog.getByRole('button', { name: 'Đóng' }).click()
-  await page.getByRole('link', { name: 'Khóa học' }).first().click()
-  await expectAddress(page, '/courses')
-
   await expectAddress(page, '/login')
   await page.getByLabel('Địa chỉ email').fill(email)
   await page.getByLabel('Mật khẩu').fill('new password')

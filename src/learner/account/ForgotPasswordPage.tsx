@@ -1,7 +1,8 @@
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { addresses } from '@/addresses'
-import { fieldErrors } from '@/api/request'
+import { fieldErrors, statusOf } from '@/api/request'
+import { failureTextKey } from '@/session/failure'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { Form } from '@/ui/Form'
@@ -24,7 +25,10 @@ export default function ForgotPasswordPage() {
       if (status === 'success') setSuccess(t('auth:instructionsSent'))
       else setErrors({ email: [t('auth:requestError')] })
     } catch (failure) {
-      setErrors(fieldErrors(failure) ?? { email: [t('auth:accountNotFound')] })
+      const status = statusOf(failure)
+      const isRefused = status !== undefined && status < 500 && status !== 429 // too many tries
+      const textKey = isRefused ? 'auth:accountNotFound' : failureTextKey(failure)
+      setErrors(fieldErrors(failure) ?? { email: [t(textKey)] })
     }
   })
 

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { addresses } from '@/addresses'
-import { serverMessage } from '@/api/request'
+import { serverMessage, statusOf } from '@/api/request'
 import { currentLanguage } from '@/i18n'
 import { useAuth } from '@/session/AuthProvider'
 import { setLandingPage } from '@/session/landing'
@@ -37,9 +37,13 @@ export default function RegisterPage() {
     setError(errorKey ? t(errorKey) : '')
     if (errorKey) return
     setLandingPage('setup')
-    await register(form.name, form.email, form.password, currentLanguage()).catch(
-      (failure: unknown) => setError(serverMessage(failure) ?? t('auth:registerFailed')),
-    )
+    try {
+      await register(form.name, form.email, form.password, currentLanguage())
+    } catch (failure) {
+      const hasResponse = statusOf(failure) !== undefined
+      const text = t(hasResponse ? 'auth:registerFailed' : 'auth:networkError')
+      setError(serverMessage(failure) ?? text)
+    }
   })
 
   const [signUpWithGoogle, processing] = useAction(async () => {

@@ -41,7 +41,7 @@ test('does not offer to skip the link check when the server responds with an err
 test('offers to skip the link check when the server cannot be reached', async () => {
   server.goOffline()
   const user = renderAt(address, <ResetPasswordPage />)
-  await findInvalidLinkText()
+  await screen.findByText('Lỗi mạng. Vui lòng kiểm tra kết nối')
   await user.click(querySkipButton()!)
   expect(screen.getByRole('alert')).toHaveTextContent('Lỗi mạng. Vui lòng kiểm tra kết nối')
   await findSubmitButton()

@@ -4,6 +4,7 @@ import { Link, useNavigate, useSearchParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { fieldErrors, statusOf } from '@/api/request'
 import { useAuth } from '@/session/AuthProvider'
+import { failureTextKey } from '@/session/failure'
 import { setLandingPage } from '@/session/landing'
 import { useAction } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
@@ -11,51 +12,42 @@ import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { TextField } from '@/ui/fields'
+import { useLoaded } from '@/ui/useLoaded'
 import { AccountCard, AccountLink } from './AccountCard'
 import { useFormMessage } from './message'
 import { resetPassword, verifyResetToken } from './service'
 
-const isNetworkError = (failure: unknown) =>
-  statusOf(failure) === undefined && (failure as Error).message === 'Network Error'
-
-type LinkState = 'checking' | 'valid' | 'invalid' | 'unreachable'
-
 export default function ResetPasswordPage() {
   const { t, i18n } = useTranslation()
   const [query] = useSearchParams()
-  const token = query.get('token') ?? ''
-  const email = query.get('email') ?? ''
-  const [link, setLink] = useState<LinkState>('checking')
+  const link = { token: query.get('token') ?? '', email: query.get('email') ?? '' }
   const [message, setMessage] = useFormMessage()
+  const [isCheckSkipped, setCheckSkipped] = useState(false)
+  const check = useLoaded({ ...link, language: i18n.language }, async ({ token, email }) => {
+    const { valid } = token && email ? await verifyResetToken(token, email) : { valid: false }
+    if (valid) setMessage('')
+    return valid
+  })
+  const isUnreachable = Boolean(check.failure) && statusOf(check.failure) === undefined
 
-  useEffect(() => {
-    if (!token || !email) return setLink('invalid')
-    let isCurrent = true
-    verifyResetToken(token, email)
-      .then(({ valid }) => {
-        if (!isCurrent) return
-        setLink(valid ? 'valid' : 'invalid')
-        if (valid) setMessage('')
-      })
-      .catch((failure: unknown) => {
-        if (!isCurrent) return
-        setLink(isNetworkError(failure) ? 'unreachable' : 'invalid')
-        if (isNetworkError(failure)) setMessage(t('auth:networkError'))
-      })
-    return () => {
-      isCurrent = false
-    }
-  }, [token, email, t, i18n.language, setMessage])
-
-  if (link === 'checking') return <Loading label={t('auth:verifyingLink')} />
-  if (link === 'valid') {
-    return <NewPasswordForm link={{ token, email }} message={message} setMessage={setMessage} />
+  if (check.data || isCheckSkipped) {
+    return <NewPasswordForm link={link} message={message} setMessage={setMessage} />
   }
+  if (check.loading) return <Loading label={t('auth:verifyingLink')} />
   return (
-    <AccountCard heading={t('auth:invalidLink')}>
-      <p className="text-center text-slate-700">{t('auth:linkExpired')}</p>
-      {link === 'unreachable' && (
-        <Button look="secondary" className="w-full" onClick={() => setLink('valid')}>
+    <AccountCard heading={t(isUnreachable ? 'auth:resetPassword' : 'auth:invalidLink')}>
+      <p className="text-center text-slate-700">
+        {t(isUnreachable ? 'auth:networkError' : 'auth:linkExpired')}
+      </p>
+      {isUnreachable && (
+        <Button
+          look="secondary"
+          className="w-full"
+          onClick={() => {
+            setMessage(t('auth:networkError'))
+            setCheckSkipped(true)
+          }}
+        >
           {t('auth:skipVerification')}
         </Button>
       )}
@@ -112,7 +104,7 @@ function NewPasswordForm({ link, message, setMessage }: FormProps) {
       const fields = fieldErrors(failure)
       if (fields?.password) setErrors(fields)
       // Errors about the e-mail address or the token have no field in this form.
-      else setMessage(fields ? Object.values(fields).flat().join(' ') : t('auth:serverError'))
+      else setMessage(fields ? Object.values(fields).flat().join(' ') : t(failureTextKey(failure)))
     }
   })
 

@@ -105,14 +105,17 @@ test('saves the lowest level and hours for a profile without them', async () => 
   )
 })
 
-test('offers built-in learning styles if loading fails, and keeps the choices if saving fails', async () => {
-  server.replaceResponse('/learning-styles', 500)
-  const user = open()
-  await user.click(await button('Chỉnh sửa'))
-  const style = screen.getByLabelText(/^Vận động.*đóng vai và bài tập tương tác/)
-  await user.click(style)
-  server.replaceResponse('/learner-profile', 500)
-  await user.click(await button('Lưu'))
-  await screen.findByText('Không thể lưu tùy chọn của bạn. Vui lòng thử lại.')
-  expect(style).toBeChecked()
-})
+test.each([500, 200])(
+  'offers built-in learning styles after a response with status %i and no data, and keeps the choices if saving fails',
+  async (status) => {
+    server.replaceResponse('/learning-styles', status)
+    const user = open()
+    await user.click(await button('Chỉnh sửa'))
+    const style = screen.getByLabelText(/^Vận động.*đóng vai và bài tập tương tác/)
+    await user.click(style)
+    server.replaceResponse('/learner-profile', 500)
+    await user.click(await button('Lưu'))
+    await screen.findByText('Không thể lưu tùy chọn của bạn. Vui lòng thử lại.')
+    expect(style).toBeChecked()
+  },
+)

@@ -5,7 +5,7 @@ import { nameOf } from '@/records/names'
 import { preferLatestRecord, statusOf } from '@/api/request'
 import { useAuth } from '@/session/AuthProvider'
 import { type LearnerProfile, fetchMyLearnerProfile } from '@/session/learnerProfile'
-import { useAction } from '@/ui/action'
+import { ignoreDoublePress, useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { useEditedFields } from '@/ui/useEditedFields'
 import { useOnAppReturn } from '@/ui/useOnAppReturn'
@@ -157,19 +157,20 @@ function Preferences({ options, profile, setProfile, refreshSilently }: Preferen
     return weeklyHours ? [formatHours(weeklyHours, 'hours')] : []
   }
 
+  // These buttons take each other's place, so a double click would press two of them.
   const buttons = editing ? (
     <>
-      <Button look="secondary" disabled={saving} onClick={cancel}>
+      <Button look="secondary" disabled={saving} {...ignoreDoublePress(cancel)}>
         {text('cancelButton')}
       </Button>
-      <Button disabled={saving} onClick={save}>
+      <Button disabled={saving} {...ignoreDoublePress(save)}>
         {text(saving ? 'saving' : 'saveButton')}
       </Button>
     </>
   ) : (
     // Without this key, React would reuse the "cancel" button here. The focus would then stay on the button instead of
     // moving to the heading.
-    <Button key="edit" look="secondary" onClick={() => switchEditing(true)}>
+    <Button key="edit" look="secondary" {...ignoreDoublePress(() => switchEditing(true))}>
       {text('editButton')}
     </Button>
   )

@@ -2,13 +2,13 @@ import { SliderField } from '@/ui/SliderField'
 import { useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from '@/i18n'
-import { Link, useNavigate } from 'react-router'
+import { Link } from 'react-router'
 import { addresses } from '@/addresses'
 import { ignoreDoublePress, useAction } from '@/ui/action'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button, buttonClass } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
-import { useLatestRunCheck } from '@/ui/useLoaded'
+import { useNavigateIfOpen } from '@/ui/navigation'
 import { Loading } from '@/ui/states'
 import {
   type Choices,
@@ -39,7 +39,7 @@ const steps = [...choiceLists, 'time'] as const
 
 function Wizard({ options }: { options: ProfileOptions | undefined }) {
   const { t } = useTranslation()
-  const navigate = useNavigate()
+  const navigateIfOpen = useNavigateIfOpen()
   const heading = useRef<HTMLHeadingElement>(null)
   const [step, setStep] = useState(0)
   const [error, setError] = useState(options ? '' : 'learnerProfileSetup:loadError')
@@ -59,14 +59,11 @@ function Wizard({ options }: { options: ProfileOptions | undefined }) {
     heading.current?.focus() // makes screen readers read the new question
   }
 
-  const startRun = useLatestRunCheck()
   const [finish, saving] = useAction(async () => {
     setError('')
-    const isStillMounted = startRun()
     try {
       await saveChoices(choices)
-      // Don't navigate if the learner has left the page with "skip".
-      if (isStillMounted()) void navigate(addresses.courses)
+      navigateIfOpen(addresses.courses)
     } catch (failure) {
       console.error('Lỗi trong quá trình thiết lập hồ sơ:', failure)
       setError('learnerProfileSetup:saveError')
@@ -135,7 +132,14 @@ function Wizard({ options }: { options: ProfileOptions | undefined }) {
       <footer className="py-3 text-center text-sm sideways:flex sideways:items-center sideways:justify-between">
         <div className="flex justify-between gap-3 sideways:contents sideways:*:last:order-last">
           {step === 0 ? (
-            <Link to={addresses.home} className={buttonClass('secondary')}>
+            <Link
+              to={addresses.home}
+              className={buttonClass('secondary')}
+              onClick={(event) => {
+                const isDoubleClickOnBack = event.detail > 1
+                if (isDoubleClickOnBack) event.preventDefault()
+              }}
+            >
               {t('learnerProfileSetup:buttons.skip')}
             </Link>
           ) : (

@@ -52,28 +52,37 @@ export function PasswordDialog({ open, onClose, message, setMessage }: PasswordD
   )
 
   return (
-    <Dialog open={open} title={text('title')} onClose={onClose} closeLabel={t('common:close')}>
-      <Form onSubmit={change} noValidate className="space-y-4">
+    <Dialog
+      open={open}
+      title={text('title')}
+      onClose={onClose}
+      closeLabel={t('common:close')}
+      isBusy={changing}
+    >
+      <div className="space-y-4">
+        {/* Outside the form, because screen readers ignore a locked form. */}
         <MessageNotice message={message} />
-        {field('current', 'currentPasswordLabel', 'current-password')}
-        {field('next', 'newPasswordLabel', 'new-password')}
-        {field('confirmation', 'confirmPasswordLabel', 'new-password')}
-        <div className="flex flex-wrap justify-end gap-3 pt-2">
-          <Button
-            look="secondary"
-            onClick={() => {
-              setPasswords(noPasswords)
-              setMessage(undefined)
-              onClose()
-            }}
-          >
-            {text('cancelButton')}
-          </Button>
-          <Button type="submit" disabled={changing}>
-            {text('changeButton')}
-          </Button>
-        </div>
-      </Form>
+        <Form onSubmit={change} noValidate className="space-y-4">
+          {field('current', 'currentPasswordLabel', 'current-password')}
+          {field('next', 'newPasswordLabel', 'new-password')}
+          {field('confirmation', 'confirmPasswordLabel', 'new-password')}
+          <div className="flex flex-wrap justify-end gap-3 pt-2">
+            <Button
+              look="secondary"
+              onClick={() => {
+                setPasswords(noPasswords)
+                setMessage(undefined)
+                onClose()
+              }}
+            >
+              {text('cancelButton')}
+            </Button>
+            <Button type="submit" disabled={changing}>
+              {text('changeButton')}
+            </Button>
+          </div>
+        </Form>
+      </div>
     </Dialog>
   )
 }

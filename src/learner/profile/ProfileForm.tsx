@@ -2,7 +2,7 @@ import { Camera, Plus } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { toFormData } from '@/api/forms'
 import { storageUrl } from '@/api/media'
-import { preferLatestRecord, recoverLostResponse } from '@/api/request'
+import { blockingRequest, preferLatestRecord, recoverLostResponse } from '@/api/request'
 import type { User } from '@/records/user'
 import { languages } from '@/i18n'
 import { refreshUser } from '@/session/AuthProvider'
@@ -64,7 +64,7 @@ export function ProfileForm(props: ProfileFormProps) {
         ['native_language', newFields.language || null],
         ['avatar', picture],
       ])
-      const { data } = await updateProfile(form).catch(
+      const { data } = await updateProfile(form, picture ? undefined : blockingRequest).catch(
         recoverLostResponse(async () => {
           const reloadedUser = await refreshUser()
           const hasNewFields =

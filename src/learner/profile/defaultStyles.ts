@@ -1,6 +1,6 @@
 import type { LearningStyle } from '@/session/learnerProfile'
 
-/** Offered if the learning styles can't be loaded. */
+/** Offered if the learning styles can't be loaded, or if the response has none. */
 export const DEFAULT_LEARNING_STYLES: LearningStyle[] = [
   {
     id: 1,

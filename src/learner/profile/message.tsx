@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { useTranslation } from '@/i18n'
-import { failureText } from '@/api/request'
+import { failureMessage } from '@/session/failure'
 import { Notice } from '@/ui/Notice'
 
 /** A success or error message for the profile form and the password dialog. */
@@ -16,7 +16,7 @@ export const errorMessage = (key: string): Message => ({ kind: 'error', key })
 export const serverErrorMessage = (key: string, failure: unknown): Message => ({
   kind: 'error',
   key,
-  detail: failureText(failure),
+  detail: failureMessage(failure),
 })
 
 export interface MessageProps {
