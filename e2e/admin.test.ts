@@ -1,5 +1,8 @@
+import { rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import type { Page } from 'playwright-core'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test } from 'vitest'
 import { type Account, signInAdministrator, expectAccessible, openPage, phone } from './browser'
 
 let admin: Account
@@ -122,10 +125,35 @@ test('keeps the scroll position while the list reloads', async () => {
   const before = await scrollPosition()
   expect(before).toBeGreaterThan(0)
 
+  await lastRow.getByRole('button', { name: 'Chỉnh sửa' }).click()
+  await page.getByRole('button', { name: 'Cập nhật' }).waitFor()
   await page.route('**/api/admin/voices*?*', () => {})
-  await lastRow.getByRole('button', { name: 'Hoạt động' }).click()
+  await press(page, 'Cập nhật')
   await page.getByText('Đang tải...').waitFor({ state: 'attached' })
   expect(await scrollPosition()).toBe(before)
+})
+
+test('asks to choose a file again that was corrected after its import had failed', async () => {
+  const file = join(tmpdir(), `${process.pid}.srt`)
+  onTestFinished(() => rmSync(file))
+  const page = await openPage('/admin/listening-exercises/1', { as: admin })
+  const dialog = page.getByRole('dialog')
+  const chooseFile = async () => {
+    const picker = page.waitForEvent('filechooser')
+    await dialog.getByLabel('Chọn File SRT').click()
+    await (await picker).setFiles(file)
+  }
+  await press(page, 'Import SRT')
+  writeFileSync(file, 'no subtitles')
+  await chooseFile()
+  await press(page, 'Import')
+  await page.getByText('File SRT không có phụ đề nào').waitFor()
+  writeFileSync(file, '1\n00:00:01,000 --> 00:00:02,000\nCorrected at last.\n')
+  await press(page, 'Import')
+  await dialog.getByText('File đã thay đổi sau khi được chọn. Vui lòng chọn lại.').waitFor()
+  await chooseFile()
+  await press(page, 'Import')
+  await rowOf(page, 'Corrected at last.').waitFor()
 })
 
 test('creates, edits and deletes an achievement on a phone, without exceeding the screen’s width', async () => {

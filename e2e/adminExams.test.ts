@@ -45,6 +45,8 @@ test('lets an administrator write an exam with every type of question, and a lea
   await page.getByRole('link', { name: 'Tạo mới' }).click()
   const title = `Exam ${Date.now()}`
   await page.getByLabel('Tiêu đề *').first().fill(title)
+  await press(page, 'Tạo bài kiểm tra')
+  await page.getByLabel('Cấp độ *').and(page.locator(':focus')).waitFor()
   await page.getByLabel('Cấp độ *').selectOption('1')
   await expectAccessible(page)
   await press(page, 'Tạo bài kiểm tra')

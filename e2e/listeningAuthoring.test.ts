@@ -66,11 +66,13 @@ test('creates a listening exercise from a recording and a subtitle file', async 
   )
   await press('Lưu')
   await editor.waitFor({ state: 'detached' })
-  await page.getByRole('row').filter({ hasText: 'I am tired.' }).getByLabel('Sửa').click()
+  const corrected = page.getByRole('row').filter({ hasText: 'I am tired.' })
+  await corrected.waitFor()
+  await page.unroute(/subtitles$/)
+  await corrected.getByLabel('Sửa').click()
   expect(await editor.getByLabel('Văn bản tiếng Anh').inputValue()).toBe('I am tired.')
   expect(await editor.getByPlaceholder('Nhập bản dịch').inputValue()).toBe('I feel tired.')
   await press('Hủy')
-  await page.unroute(/subtitles$/)
   const lines = await page.request.get(`/api/listening/exercises/${id}/subtitles`, {
     headers: { Authorization: `Bearer ${(await signInAdministrator()).token}` },
   })

@@ -7,19 +7,22 @@ import {
   getLostResponseWarning,
   handleRowChangeFailure,
   applyRowChange,
+  reloadAfterChange,
   withStatistics,
   useRecordAction,
 } from '@/admin/kit/actions'
-import { type Column, DataTable } from '@/admin/kit/DataTable'
+import type { Column } from '@/admin/kit/DataTable'
+import { PagedTable } from '@/admin/kit/PagedTable'
 import { Tile, Tiles } from '@/admin/kit/figures'
 import { EditPlace } from '@/admin/kit/overlays'
 import { FilterBar, type Option, Options, PageTitle, ShownRows } from '@/admin/kit/parts'
 import type { Data, PagedResponse } from '@/api/responses'
 import { serverMessage } from '@/api/request'
 import { Button, IconButton } from '@/ui/Button'
-import { SelectField, TextField } from '@/ui/fields'
+import { SelectField } from '@/ui/fields'
 import { useLoaded } from '@/ui/useLoaded'
 import { Pagination } from '@/ui/Pagination'
+import { SearchField } from '@/ui/SearchField'
 import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
@@ -34,8 +37,6 @@ interface RowRequest<Row> {
   question?: string
   send: (id: number) => Promise<unknown>
   rowChange?: RowChange<Row>
-  /** Whether the request creates a copy of the record. After a lost response, a toast then warns of duplicates. */
-  createsCopy?: boolean
   successMessage: string
   errorMessage: string
   /** Shows the server's message instead of `errorMessage`, if the response has one. */
@@ -54,7 +55,7 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
   loadStats,
   loadErrorText,
 }: EmailRecordsOptions<Row, Stats>) {
-  const { query, field, goToPage } = useListQuery(noFilters)
+  const { query, filter, field, goToPage } = useListQuery(noFilters)
   const list = usePagedList({
     query,
     load,
@@ -68,17 +69,19 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
       if (question && !window.confirm(question)) return
       await send(id)
       toast.success(successMessage)
-      applyRowChange(listWithStatistics, [id], rowChange)
+      if (rowChange) applyRowChange(listWithStatistics, [id], rowChange)
+      else await reloadAfterChange(listWithStatistics)
     },
     (failure, request) => {
       const message = request.showsServerMessage && serverMessage(failure)
-      const warning = request.createsCopy ? getLostResponseWarning(failure) : undefined
-      toast.error(message || request.errorMessage, warning)
+      toast.error(message || request.errorMessage, getLostResponseWarning(failure))
       return handleRowChangeFailure(failure, listWithStatistics)
     },
   )
   const figures: Partial<Stats> = stats.data?.data ?? {}
   return {
+    query,
+    filter,
     field,
     list,
     loadErrorText,
@@ -131,15 +134,19 @@ interface EmailRecordsProps<Row extends { id: number }> {
 }
 
 export function EmailRecords<Row extends { id: number }>({
-  records: { field, list, listWithStatistics, loadErrorText },
+  records: { query, filter, field, list, listWithStatistics, loadErrorText },
   editing,
   ...page
 }: EmailRecordsProps<Row>) {
   return (
     <>
-      <EditPlace opening={editing} list={listWithStatistics} title={page.formTitle}>
-        {(form) => <FormView title={page.formTitle}>{page.form(form)}</FormView>}
-      </EditPlace>
+      {editing && (
+        <FormView key={editing.key} title={page.formTitle}>
+          <EditPlace opening={editing} list={listWithStatistics} title={page.formTitle}>
+            {page.form}
+          </EditPlace>
+        </FormView>
+      )}
       <div hidden={Boolean(editing)}>
         <PageTitle title={page.title} text={page.text} />
         <Tiles>
@@ -148,11 +155,11 @@ export function EmailRecords<Row extends { id: number }>({
           ))}
         </Tiles>
         <FilterBar>
-          <TextField
+          <SearchField
             label="Tìm kiếm"
-            type="search"
             placeholder={page.search}
-            {...field('search')}
+            value={query.search}
+            onSearch={(search) => filter({ search })}
           />
           <SelectField label="Trạng thái" {...field('status')}>
             <option value="">Tất cả trạng thái</option>
@@ -165,12 +172,13 @@ export function EmailRecords<Row extends { id: number }>({
             <Plus aria-hidden className="size-5" /> {page.create}
           </Button>
         </FilterBar>
-        <DataTable
+        <PagedTable
           label={page.title}
           columns={page.columns}
-          rows={list.rows}
-          loading={list.loading && <Loading className="" />}
-          empty={list.failure ? loadErrorText : page.empty}
+          list={list}
+          loading={<Loading className="" />}
+          loadErrorText={loadErrorText}
+          empty={page.empty}
         />
         {list.lastPage > 1 && (
           <div className="flex flex-wrap items-center justify-between gap-x-4 text-sm">

@@ -3,6 +3,7 @@ import { FilterButtons } from '@/admin/kit/filterForm'
 import { SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { PageBar, getNearbyPages } from '@/ui/PageBar'
+import type { PagedList } from '@/ui/usePagedList'
 
 interface SearchBarProps {
   placeholder: string
@@ -46,17 +47,16 @@ export const SearchBar = ({
 )
 
 interface FirstPagesBarProps {
-  list: { currentPage: number; lastPage: number; perPage: number; total: number }
-  onPageChange: (page: number) => void
+  list: Pick<PagedList<unknown>, 'currentPage' | 'lastPage' | 'perPage' | 'total' | 'pagination'>
 }
 
 /** Numbers the first five pages. The button "Sau" (next) leads to the others. */
-export const FirstPagesBar = ({ list, onPageChange }: FirstPagesBarProps) => (
+export const FirstPagesBar = ({ list }: FirstPagesBarProps) => (
   <PageBar
-    currentPage={list.currentPage}
+    currentPage={list.pagination.currentPage}
     lastPage={list.lastPage}
     pages={getNearbyPages(1, list.lastPage)}
-    onPageChange={onPageChange}
+    onPageChange={list.pagination.onPageChange}
     back={{ wide: 'Trước', narrow: 'Trước' }}
     forward={{ wide: 'Sau', narrow: 'Sau' }}
   >

@@ -1,11 +1,9 @@
-import { useState } from 'react'
 import { type GenerationResponses, generateContent } from '@/admin/kit/generation'
 import { FormButtons, type Option, Options } from '@/admin/kit/parts'
 import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { Notice } from '@/ui/Notice'
 
 interface TopicGenerationFormProps<Kind extends 'sentences' | 'conversations'> {
   kind: Kind
@@ -34,19 +32,15 @@ export function TopicGenerationForm<Kind extends 'sentences' | 'conversations'>(
   failureText,
   ...buttonProps
 }: TopicGenerationFormProps<Kind>) {
-  const [error, setError] = useState('')
   const form = useRecordForm({
     initial: { aiProvider: initialProvider, topic: '', level: 'A1', count: '5' },
-    save({ aiProvider, ...request }) {
-      setError('')
-      return generateContent(kind, aiProvider, { ...request, count: Number(request.count) })
-    },
+    save: ({ aiProvider, ...request }) =>
+      generateContent(kind, aiProvider, { ...request, count: Number(request.count) }),
     onSaved: onGenerated,
-    onRefused: ({ failure }) => setError(failureText(failure)),
+    onRefused: ({ failure }) => failureText(failure),
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">
-      {error && <Notice kind="error">{error}</Notice>}
       <AiProviderSelect
         value={form.values.aiProvider}
         onChange={({ target }) => form.set('aiProvider', target.value as AiProvider)}

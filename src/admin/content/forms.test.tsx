@@ -119,7 +119,7 @@ testNewRecord('sentences from an engine', {
 
 testNewRecord('words from an engine', {
   record: { level: 'B1', category: 'Sports', count: 7 },
-  form: () => <AiVocabularyGenerationForm onClose={ignore} onSuccess={ignore} />,
+  form: () => <AiVocabularyGenerationForm onClose={ignore} onSuccess={async () => {}} />,
   entered: { aiProvider: 'chatgpt', 'Cấp độ *': 'B1' },
 })
 

@@ -102,7 +102,7 @@ testNewRecord('content of a lesson', {
     <AiLessonContentForm
       lesson={{ id: 4, topic_id: 1, type: 'flashcard', name: 'Words', flashcard: { id: 5 } }}
       topicId={1}
-      onSuccess={ignore}
+      onSuccess={async () => {}}
       onClose={ignore}
     />
   ),
@@ -126,13 +126,7 @@ const emptyFields = Object.fromEntries(
 const translations = { vi: { name: 'Chào', description: 'Hãy nói' } }
 
 const stepForm = (stored?: TaskProgress) => (
-  <TaskProgressForm
-    taskId="3"
-    taskProgress={stored}
-    onSaved={ignore}
-    onClose={ignore}
-    onFailure={ignore}
-  />
+  <TaskProgressForm taskId="3" taskProgress={stored} onSaved={ignore} onClose={ignore} />
 )
 
 testRecordForm<TaskProgress>('spoken step of a task', {

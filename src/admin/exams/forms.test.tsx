@@ -1,6 +1,7 @@
 import type { ExamQuestionOption } from '@/records/exam'
 import {
   setUpRecordFormTests,
+  emptyList,
   ignore,
   picture,
   buttonPress,
@@ -39,7 +40,7 @@ testNewRecord('exam from an engine', {
     <AiExamGenerationModal
       isOpen
       onClose={ignore}
-      reload={ignore}
+      list={emptyList}
       selectedLesson={null}
       lessons={[{ id: 4, name: 'Greetings' }]}
     />
@@ -73,7 +74,8 @@ testRecordForm('question of an exam', {
     <ExamQuestionForm examId="1" question={stored} onSaved={ignore} onCancel={ignore} />
   ),
   entered: { 'Hình ảnh': picture, 'Âm thanh': recording },
-  sent: files,
+  // Old options would undo what somebody else has changed since.
+  sent: { ...files, options: undefined },
   sentNew: { image: picture, audio: recording, sentence_id: undefined, metadata: {}, options: [] },
 })
 
@@ -96,7 +98,6 @@ testStoredRecord('question of an exam with its options', {
         await updateAdminExamQuestion('1', 77, withOptions(sent))
       }}
       onSaved={ignore}
-      onRefused={ignore}
       onCancel={ignore}
     />
   ),
@@ -128,7 +129,6 @@ testNewRecord('question of an exam to be read aloud', {
         await createAdminExamQuestion('1', withOptions(sent))
       }}
       onSaved={ignore}
-      onRefused={ignore}
       onCancel={ignore}
     />
   ),
@@ -192,12 +192,7 @@ const card = (stored?: ExamQuestionOption) => (
   <ExamQuestionOptionsInlineEditor
     questionId={3}
     options={stored ? [stored] : []}
-    optionList={{
-      setRows: ignore,
-      reload: ignore,
-      refreshSilently: ignore,
-      waitUntilLoaded: async () => {},
-    }}
+    optionList={{ ...emptyList, rows: stored ? [stored] : [] }}
   />
 )
 

@@ -1,7 +1,8 @@
 import { type ReactNode, use } from 'react'
 import type { Data } from '@/api/responses'
 import { useLoaded } from '@/ui/useLoaded'
-import { Notice } from '@/ui/Notice'
+import { useFocusWhenLoaded } from '@/ui/Dialog'
+import { LoadFailure } from '@/ui/LoadFailure'
 import { Loading } from '@/ui/states'
 import { FormContext } from './useRecordForm'
 
@@ -31,11 +32,12 @@ function LoadedForm<Id extends string | number, T>({
   errorText,
   children,
 }: StoredRecordProps<Id, T>) {
-  const { data, loading } = useLoaded(id, load, onFailure)
+  const { data, loading, reload } = useLoaded(id, load, onFailure)
   const outerContext = use(FormContext)
+  useFocusWhenLoaded(data !== undefined)
   if (data?.data)
     return (
       <FormContext value={{ ...outerContext, isEdit: true }}>{children(data.data)}</FormContext>
     )
-  return loading ? <Loading /> : <Notice kind="error">{errorText}</Notice>
+  return loading ? <Loading /> : <LoadFailure retry={reload}>{errorText}</LoadFailure>
 }

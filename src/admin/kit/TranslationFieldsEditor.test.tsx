@@ -4,6 +4,8 @@ import { useState } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { Form } from '@/ui/Form'
+import { FormButtons } from './parts'
 import { TranslationFieldsEditor } from './TranslationFieldsEditor'
 import type { StoredTranslations } from './translations'
 
@@ -15,6 +17,7 @@ beforeEach(async () => {
   await signInAs('admin')
   server.requests.length = 0
   alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
+  onSubmit.mockReset()
 })
 
 const fields = [
@@ -33,10 +36,11 @@ const onSubmit = vi.fn()
 function Owner({ course }: { course: Course }) {
   const [formData, setFormData] = useState(course)
   return (
-    <form onSubmit={onSubmit}>
+    <Form onSubmit={onSubmit}>
       <TranslationFieldsEditor formData={formData} setFormData={setFormData} fields={fields} />
       <output>{JSON.stringify(formData.translations)}</output>
-    </form>
+      <FormButtons form={{ busy: false }} save="Lưu" />
+    </Form>
   )
 }
 
@@ -89,7 +93,9 @@ test('translates the chosen fields, but keeps a translation that was entered dur
     return fetch(...args)
   })
   await press('Dịch (2 ngôn ngữ)')
-  await user.type(screen.getByLabelText('Tên *'), 'Chào')
+  expect(screen.queryByRole('button', { name: 'Lưu' })).toBeNull() // it says "Đang dịch..."
+  await user.type(screen.getByLabelText('Tên *'), 'Chào{Enter}')
+  expect(onSubmit).not.toHaveBeenCalled()
   wait.resolve()
 
   await waitFor(() => expect(screen.queryByText('Chọn ngôn ngữ dịch:')).toBeNull())
@@ -102,7 +108,22 @@ test('translates the chosen fields, but keeps a translation that was entered dur
     { text: 'There', ...request },
     { text: ' Hi ', ...request },
   ])
-  expect(onSubmit).not.toHaveBeenCalled()
+  await userEvent.click(await screen.findByRole('button', { name: 'Lưu' }))
+  expect(onSubmit).toHaveBeenCalledOnce()
+})
+
+test('keeps the fields that were translated before a failure', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  edit({ name: 'Hi', description: 'There' })
+  await choose(/Tên/)
+  await choose(/Mô tả/)
+  const { fetch } = server.app
+  vi.spyOn(server.app, 'fetch')
+    .mockImplementationOnce(fetch)
+    .mockRejectedValue(new Error('The line is down'))
+  await press('Dịch tất cả (2)')
+  await waitFor(() => expect(alert).toHaveBeenCalledOnce())
+  expect(translations().vi).toEqual({ name: '[vi] Hi' })
 })
 
 test('shows an alert when there is nothing to translate, or when translating fails', async () => {

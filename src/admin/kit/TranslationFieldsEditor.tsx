@@ -3,6 +3,7 @@ import { type ReactNode, useRef, useState } from 'react'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
+import { useSubmitBlock } from '@/ui/Form'
 import { useLatestRunCheck } from '@/ui/useLoaded'
 import { TabBar } from '@/ui/TabBar'
 import {
@@ -67,9 +68,16 @@ export function TranslationFieldsEditor<Form extends { translations?: StoredTran
       (!fieldsToTranslate.length && 'Các trường đã chọn không có nội dung để dịch')
     if (validationError) return window.alert(validationError)
 
+    const results: [field: string, texts: Record<string, string>][] = []
+    const addResults = () =>
+      setTranslations(
+        results.reduce(
+          (map, [field, texts]) => addMissingTranslations(map, field, texts),
+          parseTranslations(latestFormData.current.translations),
+        ),
+      )
     try {
       parseTranslations(formData.translations)
-      const results: [field: string, texts: Record<string, string>][] = []
       for (const field of fieldsToTranslate) {
         const { success, data } = await translateText({
           text: getSourceText(field),
@@ -80,16 +88,12 @@ export function TranslationFieldsEditor<Form extends { translations?: StoredTran
         if (!isLatestRun()) return
         if (success && data?.translations) results.push([field, data.translations])
       }
-      setTranslations(
-        results.reduce(
-          (map, [field, texts]) => addMissingTranslations(map, field, texts),
-          parseTranslations(latestFormData.current.translations),
-        ),
-      )
+      addResults()
       onDone?.()
     } catch (failure) {
       if (!isLatestRun()) return
       console.error('Translation error:', failure)
+      if (results.length) addResults() // keep the fields that were translated before the failure
       window.alert('Failed to translate text. Please try again.')
     }
   }
@@ -99,6 +103,7 @@ export function TranslationFieldsEditor<Form extends { translations?: StoredTran
   const [translateChosen, translatingChosen] = useAction(() =>
     translate(chosenLanguages, startRunForChosen(), () => setIsChoosing(false)),
   )
+  useSubmitBlock((translatingAll || translatingChosen) && 'Đang dịch...')
 
   const translations = readTranslationsOrEmpty(formData.translations)
   return (

@@ -1,8 +1,9 @@
 import { useCallback, useRef, useState } from 'react'
 import type { Data } from '@/api/responses'
 import { withTimeout, mayHaveSucceeded, statusOf } from '@/api/request'
-import type { Loaded } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
+import { toSpliced } from '@/ui/toSpliced'
+import type { Loaded } from '@/ui/useLoaded'
 
 export interface WithId {
   id: number
@@ -77,10 +78,27 @@ export function useOpening<T>(): [Opening<T> | null, (record: T) => void] {
 }
 
 /**
- * The functions that update a list after a change. ARCHITECTURE.md lists what to call after which
- * change.
+ * For a list in which a form replaces the edited row. Keeps this row in its place if somebody else
+ * deletes it: without the row, the form would disappear with the typed text.
+ */
+export function useRowsWithForm<Row extends WithId>(
+  rows: Row[],
+  opening: Opening<Row | null | undefined> | null,
+) {
+  const editedRow = opening?.record
+  const [lastPlace, setLastPlace] = useState(0)
+  const place = editedRow ? rows.findIndex(({ id }) => id === editedRow.id) : -1
+  if (place >= 0 && place !== lastPlace) setLastPlace(place)
+  return editedRow && place < 0 ? toSpliced(rows, lastPlace, 0, editedRow) : rows
+}
+
+/**
+ * The rows of a list with the functions that update them. Pages don't call these functions after a
+ * change. They only say what has happened: with `applyRowChange`, `reloadAfterChange` or
+ * `refreshAfterFailure`.
  */
 export interface EditableList<Row> {
+  rows: Row[]
   setRows: (change: (rows: Row[]) => Row[]) => void
   /** Reloads the list after a successful change. Some lists then return to their first page. */
   reload: () => void
@@ -97,17 +115,18 @@ export type ReloadableList = Pick<
   'reload' | 'refreshSilently' | 'waitUntilLoaded'
 >
 
-export const toEditableList = <Row>({
-  data,
-  setData,
-  refreshSilently,
-  waitUntilLoaded,
-}: Loaded<Data<Row[]>>): EditableList<Row> => ({
-  setRows: (change) => setData((old) => old && { ...old, data: change(old.data) }),
+/** Returns the functions of a list that reload it. Such a list shows no loading state meanwhile. */
+const toReloadableList = <T>({ refreshSilently, waitUntilLoaded }: Loaded<T>) => ({
   reload: refreshSilently,
   refreshSilently,
   waitUntilLoaded,
-  hasAllRows: data !== undefined,
+})
+
+export const toEditableList = <Row>(loaded: Loaded<Data<Row[]>>): EditableList<Row> => ({
+  ...toReloadableList(loaded),
+  rows: loaded.data?.data ?? [],
+  setRows: (change) => loaded.setData((old) => old && { ...old, data: change(old.data) }),
+  hasAllRows: loaded.data !== undefined,
 })
 
 /** Returns the list with functions that reload its statistics, too. */
@@ -127,29 +146,26 @@ export const withStatistics = <List extends Pick<Loaded<unknown>, 'reload' | 're
   },
 })
 
-/** Returns the functions that update one list of a page that loads several lists in one request. */
-export const toEditableListFromField = <All extends object, Name extends keyof All>(
-  { data, setData, refreshSilently, waitUntilLoaded }: Loaded<All>,
+/** Returns one list of a page that loads several lists in one request. */
+export const toEditableListFromField = <
+  All extends { [field in Name]: unknown[] },
+  Name extends keyof All,
+>(
+  loaded: Loaded<All>,
   name: Name,
-) => ({
-  setRows: (change: (rows: All[Name]) => All[Name]) =>
-    setData((old) => old && { ...old, [name]: change(old[name]) }),
-  reload: refreshSilently,
-  refreshSilently,
-  waitUntilLoaded,
-  hasAllRows: data !== undefined,
+): EditableList<All[Name][number]> => ({
+  ...toReloadableList(loaded),
+  rows: loaded.data?.[name] ?? [],
+  setRows: (change) => loaded.setData((old) => old && { ...old, [name]: change(old[name]) }),
+  hasAllRows: loaded.data !== undefined,
 })
 
 /** Returns the record of a detail page as a list with one row, so that the same functions can update it. */
-export const toListWithOneRow = <Row>({
-  setData,
-  refreshSilently,
-  waitUntilLoaded,
-}: Loaded<Data<Row>>): EditableList<Row> => ({
-  setRows: (change) => setData((old) => old?.data && { ...old, data: change([old.data])[0]! }),
-  reload: refreshSilently,
-  refreshSilently,
-  waitUntilLoaded,
+export const toListWithOneRow = <Row>(loaded: Loaded<Data<Row>>): EditableList<Row> => ({
+  ...toReloadableList(loaded),
+  rows: loaded.data ? [loaded.data.data] : [],
+  setRows: (change) =>
+    loaded.setData((old) => old?.data && { ...old, data: change([old.data])[0]! }),
 })
 
 /**
@@ -172,11 +188,8 @@ export const leaveAfterDeletion = (
   },
 })
 
-/**
- * The new values of the changed fields, or "deleted". With null or undefined, the rows stay the same
- * until they have reloaded.
- */
-export type RowChange<Row> = Partial<Row> | null | undefined | 'deleted'
+/** The new values of the changed fields, or "deleted". */
+export type RowChange<Row> = Partial<Row> | 'deleted'
 
 /**
  * Updates the rows after a successful change, and then reloads the list. The reload alone isn't
@@ -192,13 +205,29 @@ export function applyRowChange<Row extends WithId>(
   } else {
     // The request didn't contain undefined fields, so these keep their values.
     const changedFields = Object.fromEntries(
-      Object.entries(rowChange ?? {}).filter(([, value]) => value !== undefined),
+      Object.entries(rowChange).filter(([, value]) => value !== undefined),
     )
     setRows((rows) =>
       rows.map((row) => (ids.includes(row.id) ? { ...row, ...changedFields } : row)),
     )
   }
   reload()
+}
+
+/** Waits until the list has reloaded. Returns the failure if the reload fails or takes too long. */
+export const waitForReload = ({ waitUntilLoaded }: Pick<ReloadableList, 'waitUntilLoaded'>) =>
+  withTimeout(waitUntilLoaded(), 15_000).catch((timeout: unknown) => timeout)
+
+/**
+ * Reloads a list after a successful change that the page can't show by itself, such as an import.
+ * If the reload fails, a toast says that the change was saved, so that nobody repeats it.
+ *
+ * The returned promise resolves when the list shows the change. Dialogs don't wait for it: they would
+ * still say that their request is running when a message has already reported the success.
+ */
+export async function reloadAfterChange(list: ReloadableList) {
+  list.reload()
+  if (await waitForReload(list)) toast.success('Đã lưu, nhưng chưa tải lại được danh sách.')
 }
 
 /**
@@ -235,52 +264,38 @@ export const unsureText = `${mayBeSavedText} Hãy xem danh sách trước khi th
 export const getLostResponseWarning = (failure: unknown, advice = unsureText) =>
   mayHaveSucceeded(failure) ? advice : undefined
 
+/** Returns an `onFailure` function that shows a toast, with a warning if the response was lost. */
+export const toastFailedChange = (text: string) => (failure: unknown) =>
+  toast.error(text, getLostResponseWarning(failure))
+
+/**
+ * Shows an alert after a dialog has closed. An alert stops the page from rendering, so the dialog would
+ * otherwise stay visible behind the alert and still say that its request is running.
+ */
+export const alertAfterClosing = (text: string) => void setTimeout(() => window.alert(text), 50)
+
+/** Adds a warning to an error text if the response was lost. */
+export const withLostResponseWarning = (text: string, failure: unknown) =>
+  [text, getLostResponseWarning(failure)].filter(Boolean).join('\n')
+
+/** Like `toastFailedChange`, with `window.alert`. */
+export const alertFailedChange = (text: string) => (failure: unknown) =>
+  window.alert(withLostResponseWarning(text, failure))
+
 /**
  * Returns the function that a form calls after saving a new or existing row. It closes the form and
- * updates the list.
+ * updates the list. Without the saved row, it only reloads the list.
  */
 export const createSaveHandler =
   <Row extends WithId>(list: EditableList<Row>, form: { record?: Row | null; close: () => void }) =>
-  (savedRow: Partial<Row> | null | undefined) => {
+  (savedRow?: Partial<Row> | null) => {
     form.close()
-    if (form.record) return applyRowChange(list, [form.record.id], savedRow)
-    if (list.hasAllRows && savedRow?.id !== undefined) {
+    if (form.record && savedRow) return applyRowChange(list, [form.record.id], savedRow)
+    if (!form.record && list.hasAllRows && savedRow?.id !== undefined) {
       return list.setRows((old) => [...old.filter(({ id }) => id !== savedRow.id), savedRow as Row])
     }
-    reloadAfterSave(list)
+    void reloadAfterChange(list)
   }
-
-/**
- * Reloads a list after a new record was saved. If this fails, a toast says that the record was
- * saved, so that nobody creates it again.
- */
-export function reloadAfterSave({ reload, waitUntilLoaded }: ReloadableList) {
-  reload()
-  void waitUntilLoaded().then((failure) => {
-    if (failure) toast.success(savedWithoutReload)
-  })
-}
-
-const savedWithoutReload = 'Đã lưu, nhưng chưa tải lại được danh sách.'
-
-/**
- * Reloads a list and waits until it shows the new records, so that nobody creates them twice.
- * Returns the failure, if there is one.
- */
-export function reloadAndWait({ reload, waitUntilLoaded }: ReloadableList): Promise<unknown> {
-  reload()
-  return withTimeout(waitUntilLoaded(), 15_000).catch((timeoutError: unknown) => timeoutError)
-}
-
-/**
- * Reloads a list after an import or a generation, and only then closes the dialog. Use this function
- * for lists that show no loading indicator.
- */
-export async function reloadThenClose(list: ReloadableList, close: () => void) {
-  const failure = await reloadAndWait(list)
-  close()
-  if (failure) toast.success(savedWithoutReload)
-}
 
 interface SwitchOptions<Row> {
   /** The field that the button switches on and off. */
@@ -307,7 +322,12 @@ export const useRowToggle = <Row extends WithId>({
     async (record) => {
       const response = (await send(record.id)) as { data?: Partial<Row> | null } | null | undefined
       const isOn = Boolean(response?.data?.[field] ?? !record[field])
-      applyRowChange(list, [record.id], { ...response?.data, [field]: isOn } as Partial<Row>)
+      // Some lists return to their first page when they reload after a change, but the user may be
+      // reading another one by now.
+      applyRowChange({ ...list, reload: list.refreshSilently }, [record.id], {
+        ...response?.data,
+        [field]: isOn,
+      } as Partial<Row>)
       onDone?.(isOn, record)
     },
     (failure) => {

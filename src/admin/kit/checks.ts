@@ -1,3 +1,5 @@
+import { isReadable } from '@/ui/isReadable'
+
 export function isJson(text: string) {
   try {
     JSON.parse(text)
@@ -14,3 +16,25 @@ export function findPictureProblem({ type, size }: File) {
   if (!type.startsWith('image/')) return 'Vui lòng chọn file hình ảnh'
   return size > maxPictureSize && 'Kích thước file không được vượt quá 5MB'
 }
+
+export const containsFile = (value: unknown): boolean =>
+  value instanceof File ||
+  (typeof value === 'object' && value !== null && Object.values(value).some(containsFile))
+
+/**
+ * Returns an error text for each field with a file that has changed on the disk since it was chosen.
+ * Browsers refuse to send such a file, which looks like a lost response. A field's value can also
+ * be a list of rows with files.
+ */
+export async function findChangedFiles(values: object) {
+  const errors: Record<string, string> = {}
+  for (const [field, value] of Object.entries(values)) {
+    for (const item of [value].flat()) {
+      const file: unknown = item?.file ?? item
+      if (file instanceof File && !(await isReadable(file))) errors[field] = changedFileText
+    }
+  }
+  return errors
+}
+
+export const changedFileText = 'File đã thay đổi sau khi được chọn. Vui lòng chọn lại.'

@@ -1,3 +1,4 @@
+import { format } from 'date-fns'
 import { createTimeFormatter, parseServerTime } from '@/ui/times'
 
 const moneyFormat = new Intl.NumberFormat('vi-VN', { style: 'currency', currency: 'USD' })
@@ -29,6 +30,9 @@ export function formatFileSize(size: number | string | null | undefined) {
 }
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+/** Returns the user's own day as the value of a date field. */
+export const toDateInput = (time: Date | number) => format(time, 'yyyy-MM-dd')
 
 /**
  * Formats a server time in the user's time zone: "24/12/26", "24/12/2026" or "24/12/2026 02:05:09",

@@ -39,7 +39,7 @@ interface ExerciseRequest {
 
 /** Contains only the response fields that the client uses. */
 export interface GenerationResponses extends Record<keyof Requests, object> {
-  vocabularies: { vocabularies?: unknown[] }
+  vocabularies: { vocabularies?: unknown[] | null }
   sentences: { success?: boolean; sentences?: unknown[] | null }
   flashcards: { data?: { success?: boolean; error?: string } }
 }

@@ -1,8 +1,11 @@
-import { TriangleAlert } from 'lucide-react'
-import { Fragment, type ReactNode, use, useCallback, useState } from 'react'
-import { useAction } from '@/ui/action'
+import { LoaderCircle, TriangleAlert } from 'lucide-react'
+import { Fragment, type ReactNode, use, useCallback, useEffect, useRef, useState } from 'react'
+import { mayHaveSucceeded } from '@/api/request'
+import { useAction, useStableCallback } from '@/ui/action'
 import { Button, type ButtonLook } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
+import { Notice } from '@/ui/Notice'
+import { toast } from '@/ui/toast'
 import {
   type EditableList,
   type Opening,
@@ -11,8 +14,10 @@ import {
   isGone,
   createSaveHandler,
   applyRowChange,
+  mayBeSavedText,
+  waitForReload,
 } from './actions'
-import { FormContext } from './useRecordForm'
+import { FormContext, type RowLoad } from './useRecordForm'
 
 const widths = {
   small: 'md:w-1/2 lg:w-1/3',
@@ -121,9 +126,66 @@ export const EditDialog = <Row extends WithId, EditedRow extends Row | null | un
 }: EditedRowProps<Row, EditedRow> &
   Omit<RecordDialogProps<EditedRow>, 'children' | 'isEdit' | 'reload'>) => (
   <RecordDialog {...dialog} isEdit={Boolean(dialog.opening?.record)} reload={list.refreshSilently}>
-    {(opening) => children({ ...opening, onSaved: createSaveHandler(list, opening) })}
+    {(opening) => (
+      <LatestRow record={opening.record} list={list}>
+        {(record) => children({ ...opening, record, onSaved: createSaveHandler(list, opening) })}
+      </LatestRow>
+    )}
   </RecordDialog>
 )
+
+interface LatestRowProps<Row extends WithId, EditedRow> {
+  /** The record as it was when the user pressed its button. Undefined or null for a new record. */
+  record: EditedRow
+  list: Pick<EditableList<Row>, 'rows' | 'refreshSilently' | 'waitUntilLoaded'>
+  children: (row: EditedRow) => ReactNode
+}
+
+/**
+ * Reloads the list when the form of an existing row opens. A form sends all fields of its record, so
+ * old values would undo what somebody else has changed since. The form opens at once with the row on
+ * the page. `useRecordForm` then adopts the latest values, except in edited fields, and saves only
+ * after that. `EditDialog` and `EditPlace` contain this component.
+ */
+export function LatestRow<Row extends WithId, EditedRow extends Row | null | undefined>({
+  record,
+  list,
+  children,
+}: LatestRowProps<Row, EditedRow>) {
+  const formContext = use(FormContext)
+  const [rowLoad, setRowLoad] = useState<RowLoad>({ status: record ? 'loading' : 'loaded' })
+  const loadLatestRow = useStableCallback(async () => {
+    setRowLoad({ status: 'loading' })
+    list.refreshSilently()
+    const failure = await waitForReload(list)
+    setRowLoad({ status: failure ? 'failed' : 'loaded' })
+  })
+  useEffect(() => {
+    if (record) void loadLatestRow()
+    // oxlint-disable-next-line react/exhaustive-deps -- when the form opens
+  }, [])
+
+  const rowInList = record && list.rows.find(({ id }) => id === record.id)
+  const [latestRow, setLatestRow] = useState(record)
+  if (rowInList && rowInList !== latestRow) setLatestRow(rowInList as EditedRow)
+  // Later, the row may be missing because of this form's own change.
+  const [wasMissing, setWasMissing] = useState<boolean>()
+  if (rowLoad.status === 'loaded' && wasMissing === undefined)
+    setWasMissing(Boolean(record) && !rowInList)
+  return (
+    <FormContext value={{ ...formContext, latestRow, rowLoad, loadLatestRow }}>
+      {wasMissing && (
+        <div className="mb-4">
+          <Notice kind="info">
+            Mục này không còn trong danh sách đang xem. Nếu ai đó vừa thay đổi mục này, việc lưu sẽ
+            ghi đè thay đổi đó.
+          </Notice>
+        </div>
+      )}
+      {children(latestRow)}
+    </FormContext>
+  )
+}
 
 interface EditPlaceProps<Row extends WithId, EditedRow> extends EditedRowProps<Row, EditedRow> {
   /** The title in the form's `FormContext`. */
@@ -165,7 +227,15 @@ function OpenedForm<Row extends WithId, EditedRow extends Row | null | undefined
         reload: list.refreshSilently,
       }}
     >
-      {children({ ...opening, onSaved: createSaveHandler(list, opening) })}
+      <LatestRow record={opening.record} list={list}>
+        {(latestRecord) =>
+          children({
+            ...opening,
+            record: latestRecord,
+            onSaved: createSaveHandler(list, opening),
+          })
+        }
+      </LatestRow>
     </FormContext>
   )
 }
@@ -204,29 +274,37 @@ function Question<T>({
   handleFailure = refreshAfterFailure,
   closesAnyway,
 }: ConfirmDialogProps<T> & { opening: Opening<T> }) {
+  const [mayBeDone, setMayBeDone] = useState(false)
+  const hasFailed = useRef(false)
   const [run, busy] = useAction(async () => {
+    setMayBeDone(false)
     try {
       await action(record)
     } catch (failure) {
+      setMayBeDone(mayHaveSucceeded(failure))
+      hasFailed.current = true
       // The service function has already logged the failure.
       handleFailure(failure, reloadAfterFailure)
       if (closesAnyway || isGone(failure)) close()
       return
     }
     close()
+    if (hasFailed.current) toast.dismissAll() // the text about the first try is no longer true
     onDone(record)
   })
   return (
     <Dialog
       open
       title={title}
+      isBusy={busy}
       onClose={close}
       footer={
         <>
-          <Button look="secondary" onClick={close}>
+          <Button look="secondary" disabled={busy} onClick={close}>
             Hủy
           </Button>
           <Button look={look} disabled={busy} onClick={run}>
+            {busy && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
             {confirm}
           </Button>
         </>
@@ -234,7 +312,14 @@ function Question<T>({
     >
       <div className="flex items-start gap-3">
         <TriangleAlert aria-hidden className="size-7 shrink-0 text-red-700" />
-        <div className="min-w-0 break-words">{message(record)}</div>
+        <div inert={busy} className="min-w-0 break-words">
+          {message(record)}
+          {mayBeDone && (
+            <div className="mt-3">
+              <Notice kind="info">{mayBeSavedText}</Notice>
+            </div>
+          )}
+        </div>
       </div>
     </Dialog>
   )

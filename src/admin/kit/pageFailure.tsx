@@ -1,29 +1,32 @@
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { useOnPageReopened } from '@/ui/pageReopened'
+import { withLostResponseWarning } from './actions'
 
-/**
- * Returns an error view that replaces a page's content after a failure, and functions that show it.
- * `listErrorText` is the text to show if the page's list can't be loaded.
- */
-export function usePageFailure(listErrorText: string | false) {
-  const [shownText, setShownText] = useState('')
-  useOnPageReopened(() => setShownText(''))
-  const errorText = shownText || listErrorText
+/** Returns functions that show an error in place of a page's content. */
+export function usePageFailure() {
+  const [errorText, setErrorText] = useState('')
+  useOnPageReopened(() => setErrorText(''))
   return {
     /**
-     * The error to render instead of the page's content. Keep rendering the page's dialogs, because
-     * a request in an open dialog may still be running.
+     * Renders the page's content, or the error in its place. The hidden content stays mounted,
+     * because it may contain unsaved input or the text of a search. Render the page's dialogs outside
+     * the content, because a request in an open dialog may still be running.
      */
-    errorView: errorText && (
-      <p role="alert" className="py-16 text-center text-red-700">
-        {errorText}
-      </p>
+    renderContent: (content: ReactNode) => (
+      <>
+        {errorText && (
+          <p role="alert" className="py-16 text-center whitespace-pre-line text-red-700">
+            {errorText}
+          </p>
+        )}
+        <div hidden={Boolean(errorText)}>{content}</div>
+      </>
     ),
     /** Shows this text instead of the page's content until the page is opened again. */
-    showError: setShownText,
+    showError: setErrorText,
     /** Returns a `catch` handler that shows this text and throws the failure again. */
     showErrorAndThrow: (text: string) => (failure: unknown) => {
-      setShownText(text)
+      setErrorText(withLostResponseWarning(text, failure))
       throw failure
     },
   }

@@ -142,7 +142,7 @@ export const TitleCell = ({ title, description }: TitleCellProps) => (
 
 interface FormButtonsProps {
   /** The result of `useRecordForm`, or just these fields of it. */
-  form: { busy: boolean; lostResponse?: unknown }
+  form: { busy: boolean; errorText?: string; successText?: string; lostResponse?: unknown }
   /** Without this function, the form has no cancel button, and only the surrounding dialog can close it. */
   onCancel?: () => void
   cancel?: ReactNode
@@ -159,11 +159,12 @@ interface FormButtonsProps {
 }
 
 /**
- * The buttons at the end of a form. After a lost response, a notice asks the user to check the list
- * before saving again, because the record may already exist.
+ * The buttons at the end of a form, below the errors that belong to no visible field. In a dialog,
+ * both stay in sight. After a lost response, a notice asks the user to check the list before saving
+ * again, because the record may already exist.
  */
 export const FormButtons = ({
-  form: { busy, lostResponse },
+  form: { busy, errorText, successText, lostResponse },
   onCancel,
   advice,
   cancel = 'Hủy',
@@ -172,7 +173,7 @@ export const FormButtons = ({
   disabled = false,
 }: FormButtonsProps) => {
   const formContext = use(FormContext)
-  const formId = use(FormState)?.id
+  const { id: formId, blockReason } = use(FormState) ?? {}
   const hasList = !formContext || formContext.reload || formContext.listAddress
   const buttons = useRef<HTMLDivElement>(null)
   /**
@@ -181,13 +182,21 @@ export const FormButtons = ({
    */
   const [failureAtMount] = useState(lostResponse)
   const mayAlreadyExist = Boolean(lostResponse) && lostResponse !== failureAtMount
-  // The notice moves the buttons down, so scroll them back into view.
+  // The notices move the buttons down, so scroll them back into view.
   useEffect(() => {
-    if (mayAlreadyExist) buttons.current!.scrollIntoView({ block: 'nearest' })
-  }, [mayAlreadyExist])
+    if (mayAlreadyExist || errorText || successText) {
+      buttons.current!.scrollIntoView({ block: 'nearest' })
+    }
+  }, [mayAlreadyExist, errorText, successText])
   return (
     <DialogFooter>
       <div ref={buttons} className="grow space-y-3">
+        {errorText && (
+          <Notice kind="error">
+            <p className="whitespace-pre-line">{errorText}</p>
+          </Notice>
+        )}
+        {successText && <Notice kind="success">{successText}</Notice>}
         {mayAlreadyExist && (
           <Notice kind="info">
             {advice ?? (hasList ? unsureText : mayBeSavedText)}{' '}
@@ -209,9 +218,9 @@ export const FormButtons = ({
               {cancel}
             </Button>
           )}
-          <Button type="submit" form={formId} disabled={busy || disabled}>
-            {busy && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
-            {busy ? saving : save}
+          <Button type="submit" form={formId} disabled={busy || disabled || Boolean(blockReason)}>
+            {(busy || blockReason) && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
+            {busy ? saving : (blockReason ?? save)}
           </Button>
         </div>
       </div>

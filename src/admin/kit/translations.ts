@@ -65,6 +65,11 @@ interface TranslateTextResponse {
   data?: { translations?: Record<string, string> } | null
 }
 
-/** Callers have to log failures themselves. */
+/**
+ * Callers have to log failures themselves. The time limit is generous, but it must exist: the form
+ * can't be saved while its texts are being translated.
+ */
 export const translateText = (request: TranslateTextRequest) =>
-  post<TranslateTextResponse>(path`${ADMIN_TRANSLATIONS_API}/translate-text`, null, request)
+  post<TranslateTextResponse>(path`${ADMIN_TRANSLATIONS_API}/translate-text`, null, request, {
+    timeout: 120_000,
+  })

@@ -1,8 +1,16 @@
 import { type ReactNode, createContext, use, useEffect, useRef, useState } from 'react'
-import { fieldErrors, mayHaveSucceeded, serverError, serverMessage, statusOf } from '@/api/request'
-import { useAction } from '@/ui/action'
+import {
+  fieldErrors,
+  mayHaveSucceeded,
+  serverError,
+  serverMessage,
+  statusOf,
+  withTimeout,
+} from '@/api/request'
+import { useAction, useStableCallback } from '@/ui/action'
 import { toast } from '@/ui/toast'
-import { getLostResponseWarning } from './actions'
+import { refreshAfterFailure, withLostResponseWarning } from './actions'
+import { containsFile, findChangedFiles } from './checks'
 
 export type Errors = Partial<Record<string, string[]>>
 
@@ -34,16 +42,24 @@ interface RecordFormOptions<Values, Result> {
   save: (values: Values) => Promise<Result>
   /**
    * Called after a successful save. If this function fails, the save still counts as successful.
-   * The form stays busy until the function has finished.
+   * The form stays busy until the function has finished. If it returns a text, `FormButtons` shows
+   * the text, or a toast does if the user has left the form.
    */
   onSaved: (response: Result) => unknown
   /**
-   * Called after a failed save. The form stays busy until this function has finished. If the user has
-   * left the form, a toast with the title from `FormContext` reports the failure instead. Without such
-   * a title, this function is called then, too, and must show a toast.
+   * Called after a failed save. `FormButtons` shows the returned text together with the errors that
+   * belong to no visible field. Without a text, this function must report the failure itself.
+   * The form stays busy until this function has finished. If the user has left the form, a toast with
+   * the title from `FormContext` reports the failure instead. Without such a title, this function is
+   * called then, too, and must show a toast.
    */
-  onRefused: (refusal: Refusal) => void | Promise<void>
+  onRefused: (refusal: Refusal) => string | void | Promise<string | void>
 }
+
+const notSavedText = 'Chưa lưu được. Vui lòng thử lại.'
+
+const oldRowText =
+  'Chưa tải được phiên bản mới nhất của mục này. Nếu ai đó vừa thay đổi mục này, việc lưu sẽ ghi đè thay đổi đó. Nhấn lần nữa để vẫn lưu.'
 
 const checkFieldsText = 'Vui lòng kiểm tra lại thông tin'
 
@@ -83,10 +99,16 @@ export function alertRefusal({ hasVisibleErrors, hiddenErrorText }: Refusal) {
 }
 
 /** Returns one line for each field. */
-const joinErrors = (errors: Record<string, string[]>) =>
+const joinErrors = (errors: Errors) =>
   Object.values(errors)
-    .map((texts) => texts.join(','))
+    .map((texts) => texts?.join(','))
     .join('\n')
+
+/** Returns the errors that belong to no visible field. */
+const joinHiddenErrors = (errors: Errors, isFieldVisible: (field: string) => boolean) =>
+  joinErrors(
+    Object.fromEntries(Object.entries(errors).filter(([field]) => !isFieldVisible(field))),
+  ) || undefined
 
 /**
  * Returns one text that describes a failure: a missing connection, the server's errors, or `fallback`
@@ -104,11 +126,25 @@ export const alertFailure = (logText: string, fallback: string) => (failure: unk
   window.alert(refusalText(failure, fallback))
 }
 
+/**
+ * After this time, a save counts as a lost response, in milliseconds. Without a limit, its form would
+ * stay locked on a network that is connected but transmits nothing. Forms that generate or import
+ * have no limit, and their dialogs have `canLeave`.
+ */
+const saveTimeout = 60_000
+const uploadTimeout = 10 * 60_000
+
 /** Names of the values with this type. `field` accepts only names of texts, `checkbox` only names of booleans. */
 type Named<Values, Type> = {
   [Name in keyof Values]: Values[Name] extends Type ? Name : never
 }[keyof Values] &
   string
+
+/** Adds the lines of `details` that the text doesn't contain yet. */
+const addMissingLines = (text: string, details = '') =>
+  [text, ...details.split('\n').filter((line) => !text.includes(line))].join('\n')
+
+const isEmpty = (errors: Errors) => Object.keys(errors).length === 0
 
 const toErrors = (rules: { [field: string]: string | false | undefined }): Errors =>
   Object.fromEntries(
@@ -158,8 +194,7 @@ function readRefusal(failure: unknown, isFieldVisible: (field: string) => boolea
     }
   }
   const errors = assignToFields(serverErrors, isFieldVisible)
-  const hiddenErrors = Object.entries(errors).filter(([field]) => !isFieldVisible(field))
-  const hiddenErrorText = joinErrors(Object.fromEntries(hiddenErrors)) || undefined
+  const hiddenErrorText = joinHiddenErrors(errors, isFieldVisible)
   return {
     failure,
     errors,
@@ -167,6 +202,11 @@ function readRefusal(failure: unknown, isFieldVisible: (field: string) => boolea
     hasVisibleErrors: Object.keys(errors).some(isFieldVisible),
     hiddenErrorText,
   }
+}
+
+/** The load of an edited row. Each change is a new object, so that effects notice a second failure. */
+export interface RowLoad {
+  status: 'loading' | 'loaded' | 'failed'
 }
 
 /** Describes what surrounds a form: a dialog or page, and the list that the form changes. */
@@ -181,11 +221,40 @@ interface FormContext {
   setSaving?: (isSaving: boolean) => void
   /** Reloads the list. */
   reload?: () => void
+  /** The latest loaded version of the edited row. */
+  latestRow?: unknown
+  /** Whether `latestRow` is also the latest version on the server. */
+  rowLoad?: RowLoad
+  loadLatestRow?: () => void
   /** The page with the list, if the form has a page of its own. A warning after a lost response links to it. */
   listAddress?: string
 }
 
 export const FormContext = createContext<FormContext | undefined>(undefined)
+
+/**
+ * Lets fields that the user hasn't edited follow the latest version of the row, which can arrive
+ * after the form has opened.
+ */
+function useLatestRowValues<Values extends object>(
+  initial: Values | (() => Values),
+  values: Values,
+  setValues: (values: Values) => void,
+  editedFields: ReadonlySet<keyof Values>,
+) {
+  const latestRow = use(FormContext)?.latestRow
+  const [adopted, setAdopted] = useState({ row: latestRow, values })
+  if (adopted.row === latestRow) return
+  const latestValues = typeof initial === 'function' ? initial() : initial
+  setAdopted({ row: latestRow, values: latestValues })
+  const names = Object.keys(values) as (keyof Values)[]
+  const newValues = { ...values }
+  for (const name of names) {
+    const isEdited = editedFields.has(name) || values[name] !== adopted.values[name]
+    if (!isEdited) newValues[name] = latestValues[name]
+  }
+  if (names.some((name) => newValues[name] !== values[name])) setValues(newValues)
+}
 
 /**
  * Holds the values and errors of a form that creates or edits a record, and saves them. Mount the
@@ -196,9 +265,15 @@ export function useRecordForm<Values extends object, Result = unknown>(
 ) {
   const [values, setValues] = useState(options.initial)
   const [errors, setErrors] = useState<Errors>({})
+  /** The text about a failed save. Undefined if the last save hasn't failed. */
+  const [failedSaveText, setFailedSaveText] = useState<string>()
+  const [successText, setSuccessText] = useState<string>()
   /** The failure of the last save if its response was lost: the server may have created the record. */
   const [lostResponse, setLostResponse] = useState<unknown>()
   const formContext = use(FormContext)
+  /** The fields that `set` has changed, also those that have their first value again. */
+  const editedFields = useRef(new Set<keyof Values>())
+  useLatestRowValues(options.initial, values, setValues, editedFields.current)
   /**
    * Names of the visible fields. Each render collects them anew: a field counts as visible if the
    * render reads its errors.
@@ -210,41 +285,90 @@ export function useRecordForm<Values extends object, Result = unknown>(
   const formToFocus = useRef<HTMLFormElement>(null)
 
   const set = <Name extends keyof Values & string>(name: Name, value: Values[Name]) => {
+    editedFields.current.add(name)
     setValues((old) => ({ ...old, [name]: value }))
     setErrors((old) => ({ ...old, [name]: undefined }))
   }
 
-  const [submit, busy] = useAction(async (form: HTMLFormElement) => {
-    const invalidFields = {
-      ...toErrors(findIncompleteDates(form)),
-      ...toErrors(options.validate?.(values) ?? {}),
-    }
+  const clearResult = () => {
+    setFailedSaveText(undefined)
+    setSuccessText(undefined)
+  }
+
+  const findInvalidFields = (form: HTMLFormElement) => ({
+    ...toErrors(findIncompleteDates(form)),
+    ...toErrors(options.validate?.(values) ?? {}),
+  })
+  const showInvalidFields = (form: HTMLFormElement, invalidFields: Errors) => {
+    clearResult()
     setErrors(invalidFields)
-    if (Object.keys(invalidFields).length) {
-      formToFocus.current = form
-      return options.onInvalid?.(invalidFields)
-    }
+    formToFocus.current = form
+    options.onInvalid?.(invalidFields)
+  }
+  const save = useStableCallback(async (form: HTMLFormElement) => {
+    let invalidFields: Errors = findInvalidFields(form)
+    if (isEmpty(invalidFields)) invalidFields = toErrors(await findChangedFiles(values))
+    if (!isEmpty(invalidFields)) return showInvalidFields(form, invalidFields)
+    clearResult()
+    setErrors({})
     setLostResponse(undefined)
     let response: Result
     try {
-      response = await options.save(values)
+      const request = options.save(values)
+      const timeout = containsFile(values) ? uploadTimeout : saveTimeout
+      response = await (formContext?.canLeave ? request : withTimeout(request, timeout))
     } catch (failure) {
-      if (mayHaveSucceeded(failure)) formContext?.reload?.()
+      refreshAfterFailure(failure, () => formContext?.reload?.())
       if (!form.isConnected) {
         const reason = refusalText(failure, serverError(failure) ?? 'Có lỗi xảy ra')
-        const warning = getLostResponseWarning(failure)
-        const hiddenErrorText = warning ? `${reason}\n${warning}` : reason
+        const hiddenErrorText = withLostResponseWarning(reason, failure)
         if (formContext?.title) return toast.error(formContext.title, hiddenErrorText)
-        return options.onRefused({ failure, hasVisibleErrors: false, hiddenErrorText })
+        await options.onRefused({ failure, hasVisibleErrors: false, hiddenErrorText })
+        return
       }
       const refusal = readRefusal(failure, isFieldVisible)
       if (refusal.errors) setErrors(refusal.errors)
       formToFocus.current = form
-      if (mayHaveSucceeded(failure) && !formContext?.isEdit) setLostResponse(failure)
-      return options.onRefused(refusal)
+      const isUnsure = mayHaveSucceeded(failure) && !formContext?.isEdit
+      if (isUnsure) setLostResponse(failure)
+      const text = await options.onRefused(refusal)
+      // Texts in toasts disappear, so a lasting one says that the record isn't saved.
+      const generalText = refusal.hasVisibleErrors
+        ? ''
+        : refusalText(failure, isUnsure ? '' : notSavedText)
+      setFailedSaveText(addMissingLines(text || generalText, refusal.hiddenErrorText).trim())
+      return
     }
-    await options.onSaved(response)
+    const text = await options.onSaved(response)
+    if (typeof text !== 'string') return
+    if (form.isConnected) setSuccessText(text)
+    else toast.success(text)
   })
+
+  const { rowLoad, loadLatestRow } = formContext ?? {}
+  const continueSave = useRef<(hasLatestRow: boolean) => void>(null)
+  const waitForLatestRow = () =>
+    new Promise<boolean>((resolve) => {
+      continueSave.current = resolve
+      if (rowLoad?.status === 'failed') loadLatestRow?.()
+    })
+  const hasWarned = useRef(false)
+  const [send, busy] = useAction(async (form: HTMLFormElement) => {
+    const mayHaveOldRow = rowLoad && rowLoad.status !== 'loaded' && !hasWarned.current
+    if (mayHaveOldRow && !(await waitForLatestRow())) {
+      hasWarned.current = true
+      return setFailedSaveText(oldRowText)
+    }
+    await save(form)
+  })
+  /** Returns a promise only if the form is sent, because the promise locks the form's fields. */
+  function submit(form: HTMLFormElement) {
+    const invalidFields = findInvalidFields(form)
+    return isEmpty(invalidFields) ? send(form) : showInvalidFields(form, invalidFields)
+  }
+  useEffect(() => {
+    if (rowLoad && rowLoad.status !== 'loading') continueSave.current?.(rowLoad.status === 'loaded')
+  }, [rowLoad])
 
   const setSaving = formContext?.setSaving
   useEffect(() => {
@@ -256,6 +380,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
   // can't receive the focus.
   useEffect(() => {
     if (busy || !formToFocus.current) return
+    formToFocus.current.inert = false // its next render would unlock it too late
     formToFocus.current.querySelector<HTMLElement>(invalidFieldSelector)?.focus()
     formToFocus.current = null
   }, [busy, errors])
@@ -272,6 +397,17 @@ export function useRecordForm<Values extends object, Result = unknown>(
     }),
     submit,
     busy,
+    /**
+     * The text about a failed save, or the errors of invalid fields that aren't visible. This is a
+     * getter, because the form has to render its fields first.
+     */
+    get errorText() {
+      return failedSaveText ?? joinHiddenErrors(errors, isFieldVisible)
+    },
+    /** The text that `onSaved` has returned. */
+    successText,
+    /** Removes the texts about the last save, for example when another file is chosen. */
+    clearResult,
     lostResponse,
     /** Returns the properties of a text field or a select. Numbers stay texts until the form is sent. */
     field<Name extends Named<Values, string>>(name: Name) {

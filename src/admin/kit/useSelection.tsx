@@ -1,17 +1,16 @@
 import { useEffect, useRef, useState } from 'react'
 import { fieldErrors, mayHaveSucceeded, statusOf } from '@/api/request'
 import { toast } from '@/ui/toast'
+import type { PagedList } from '@/ui/usePagedList'
 import { refreshAfterFailure } from './actions'
 import type { Column } from './DataTable'
 
 interface SelectionOptions<Row> {
-  /** The visible rows. */
-  rows: Row[]
   /**
-   * Identifies the visible page and its filters, so that a row on another page doesn't count as
-   * deleted. Not needed if `rows` is the whole list.
+   * The visible rows. `loadedQuery` identifies their page and filters, so that a row on another page
+   * doesn't count as deleted.
    */
-  place?: string
+  list: Pick<PagedList<Row>, 'rows' | 'loadedQuery' | 'failure'>
   /** Returns the name of a row, which screen readers read for its checkbox. */
   label: (row: Row) => string | null | undefined
   /** Whether the row's own checkbox is disabled. The checkbox in the header still selects the row. */
@@ -34,8 +33,7 @@ const findRefusedPositions = (failure: unknown) =>
  * columns.
  */
 export function useSelection<Row extends { id: number }>({
-  rows,
-  place,
+  list: { rows, loadedQuery, failure },
   label,
   isDisabled,
 }: SelectionOptions<Row>) {
@@ -47,7 +45,7 @@ export function useSelection<Row extends { id: number }>({
   const [missingIds, setMissingIds] = useState<number[]>([])
   const isShown = (id: number) => rows.some((row) => row.id === id)
   const chosen = selectedIds.filter((id) => isShown(id) || !missingIds.includes(id))
-  const deselect = (ids: number[], reason = 'không còn trong danh sách') => {
+  const deselectMissing = (ids: number[], reason = 'không còn trong danh sách') => {
     if (!ids.length) return
     setMissingIds((old) => [...old, ...ids])
     toast.info(`Đã bỏ chọn ${ids.length} mục ${reason}.`)
@@ -61,18 +59,20 @@ export function useSelection<Row extends { id: number }>({
    */
   const idsToVerify = useRef<number[]>([])
   useEffect(() => {
-    for (const { id } of rows) lastPages.current.set(id, place)
-    const isOnThisPage = (id: number) => lastPages.current.get(id) === place
+    for (const { id } of rows) lastPages.current.set(id, loadedQuery)
+    const isOnThisPage = (id: number) => lastPages.current.get(id) === loadedQuery
     const missing = idsToVerify.current.filter((id) => isOnThisPage(id) && !isShown(id))
     idsToVerify.current = idsToVerify.current.filter((id) => !isOnThisPage(id))
     setMissingIds((old) => (old.some(isShown) ? old.filter((id) => !isShown(id)) : old))
-    deselect(missing.filter((id) => chosen.includes(id)))
+    deselectMissing(missing.filter((id) => chosen.includes(id)))
     // oxlint-disable-next-line react/exhaustive-deps -- once for each response
   }, [rows])
 
   const isChosen = ({ id }: Row) => chosen.includes(id)
   const areAllChosen = rows.length > 0 && rows.every(isChosen)
   const checkboxClass = 'size-5 accent-brand-strong'
+  // After a failed search, the visible rows don't belong to it, so a bulk change must not hit them.
+  const areRowsOutdated = Boolean(failure)
 
   const column: Column<Row> = {
     header: (
@@ -81,6 +81,7 @@ export function useSelection<Row extends { id: number }>({
         aria-label="Chọn tất cả"
         className={checkboxClass}
         checked={areAllChosen}
+        disabled={areRowsOutdated}
         onChange={() => setSelectedIds(areAllChosen ? [] : rows.map(({ id }) => id))}
       />
     ),
@@ -90,7 +91,7 @@ export function useSelection<Row extends { id: number }>({
         aria-label={`Chọn ${label(row) ?? row.id}`}
         className={checkboxClass}
         checked={isChosen(row)}
-        disabled={isDisabled?.(row)}
+        disabled={(areRowsOutdated && !isChosen(row)) || isDisabled?.(row)}
         onChange={({ target }) =>
           setSelectedIds((old) =>
             target.checked ? [...old, row.id] : old.filter((other) => other !== row.id),
@@ -102,7 +103,12 @@ export function useSelection<Row extends { id: number }>({
   return {
     chosen,
     column,
-    clear: () => setSelectedIds([]),
+    /**
+     * Deselects these rows, for example after their bulk change. Rows that were selected during the
+     * request stay selected.
+     */
+    deselect: (ids: readonly number[]) =>
+      setSelectedIds((old) => old.filter((id) => !ids.includes(id))),
     /**
      * Call this function after a failed bulk change. It reloads the list if necessary, and
      * deselects records that somebody else has deleted, because these would make the next change
@@ -118,18 +124,15 @@ export function useSelection<Row extends { id: number }>({
       const isHidden = (id: number) => !isShown(id)
       if (refusedIds.length) {
         idsToVerify.current = refusedIds.filter(isShown)
-        deselect(refusedIds.filter(isHidden))
+        deselectMissing(refusedIds.filter(isHidden))
       } else {
         idsToVerify.current = chosen.filter(isShown)
         // Rows on other pages may be the reason for the failure, and users can't deselect them
         // here.
         if (!fieldErrors(failure))
-          deselect(chosen.filter(isHidden), 'không hiển thị trên trang này')
+          deselectMissing(chosen.filter(isHidden), 'không hiển thị trên trang này')
       }
       if (status === 422) reload()
     },
-    /** Deselects a deleted record. */
-    forget: ({ id }: { id: number }) =>
-      setSelectedIds((old) => old.filter((other) => other !== id)),
   }
 }

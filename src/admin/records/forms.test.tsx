@@ -1,6 +1,7 @@
 import { beforeEach, vi } from 'vitest'
 import {
   setUpRecordFormTests,
+  emptyList,
   ignore,
   picture,
   buttonPress,
@@ -206,7 +207,7 @@ testNewRecord('listening exercise from an engine', {
       title="Tạo bài nghe"
       submit="Tạo"
       lessonId={4}
-      reload={ignore}
+      list={emptyList}
     />
   ),
   entered: { aiProvider: 'gemini', duration_minutes: 3, question_count: 7, vocabulary_count: 8 },

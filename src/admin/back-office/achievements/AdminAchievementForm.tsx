@@ -92,7 +92,7 @@ export function AdminAchievementForm({
           {...form.field('requirement_value')}
         />
       </div>
-      <fieldset>
+      <fieldset data-invalid={form.errors.rewards && true}>
         <legend className="mb-2 flex items-center gap-2 font-semibold">
           <Award aria-hidden className="size-5 text-brand-strong" /> Phần thưởng
         </legend>

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { DateField } from '@/admin/kit/DateField'
+import { toDateInput } from '@/admin/kit/formats'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
@@ -20,7 +21,7 @@ const checkMaxLength = (length: number, name: string) => (text: string) =>
   text.length > length && `${name} không được vượt quá ${length} ký tự`
 
 export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffiliateFormProps) {
-  const [today] = useState(() => new Date().toISOString().slice(0, 10))
+  const [today] = useState(() => toDateInput(new Date()))
   const form = useRecordForm({
     initial: {
       title: affiliate?.title ?? '',
@@ -81,53 +82,51 @@ export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffili
   return (
     // Turn off the browser's validation: it would hide the messages of this form.
     <Form noValidate onSubmit={form.submit} className="space-y-4">
-      <fieldset disabled={form.busy} className="space-y-4">
+      <TextField
+        label="Tiêu đề"
+        hasRequiredMark
+        placeholder="Nhập tiêu đề affiliate link"
+        {...form.field('title')}
+      />
+      <TextField
+        label="URL"
+        hasRequiredMark
+        type="url"
+        placeholder="https://example.com/affiliate-link"
+        {...form.field('url')}
+      />
+      <div>
         <TextField
-          label="Tiêu đề"
-          hasRequiredMark
-          placeholder="Nhập tiêu đề affiliate link"
-          {...form.field('title')}
-        />
-        <TextField
-          label="URL"
-          hasRequiredMark
+          label="URL Hình ảnh"
           type="url"
-          placeholder="https://example.com/affiliate-link"
-          {...form.field('url')}
+          placeholder="https://example.com/image.jpg"
+          {...form.field('image_url')}
         />
-        <div>
-          <TextField
-            label="URL Hình ảnh"
-            type="url"
-            placeholder="https://example.com/image.jpg"
-            {...form.field('image_url')}
-          />
-          <OptionalPicture address={form.values.image_url} className="mt-2 size-20" />
-        </div>
-        <TextArea
-          label="Mô tả"
-          placeholder="Mô tả về affiliate link"
-          {...form.field('description')}
+        <OptionalPicture address={form.values.image_url} className="mt-2 size-20" />
+      </div>
+      <TextArea
+        label="Mô tả"
+        placeholder="Mô tả về affiliate link"
+        {...form.field('description')}
+      />
+      <div className="grid gap-4 sm:grid-cols-2">
+        <TextField
+          label="Nhà cung cấp"
+          placeholder="Tên nhà cung cấp"
+          {...form.field('provider')}
         />
-        <div className="grid gap-4 sm:grid-cols-2">
-          <TextField
-            label="Nhà cung cấp"
-            placeholder="Tên nhà cung cấp"
-            {...form.field('provider')}
-          />
-          <TextField label="Danh mục" placeholder="Danh mục sản phẩm" {...form.field('category')} />
-          <TextField
-            label="Vị trí"
-            type="number"
-            inputMode="numeric"
-            min={0}
-            placeholder="0"
-            {...form.field('position')}
-          />
-          <DateField label="Ngày hết hạn" min={today} {...form.field('expired_at')} />
-        </div>
-        <CheckboxField label="Kích hoạt affiliate link" {...form.checkbox('is_active')} />
-      </fieldset>
+        <TextField label="Danh mục" placeholder="Danh mục sản phẩm" {...form.field('category')} />
+        <TextField
+          label="Vị trí"
+          type="number"
+          inputMode="numeric"
+          min={0}
+          placeholder="0"
+          {...form.field('position')}
+        />
+        <DateField label="Ngày hết hạn" min={today} {...form.field('expired_at')} />
+      </div>
+      <CheckboxField label="Kích hoạt affiliate link" {...form.checkbox('is_active')} />
       <FormButtons
         form={form}
         save={affiliate ? 'Cập nhật' : 'Thêm mới'}

@@ -4,7 +4,8 @@ import { toArray } from '@/api/responses'
 import { adminAddressOf } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
-import { type Column, DataTable } from '@/admin/kit/DataTable'
+import type { Column } from '@/admin/kit/DataTable'
+import { PagedTable } from '@/admin/kit/PagedTable'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
 import { FilterForm, useListWithFilterForm } from '@/admin/kit/filterForm'
@@ -149,12 +150,13 @@ function Affiliates() {
           </>
         )}
       </FilterForm>
-      <DataTable
+      <PagedTable
         label="Affiliate links"
         columns={columns}
-        rows={list.rows}
-        loading={list.loading && 'Đang tải...'}
-        empty={list.failure ? loadErrorText : 'Không tìm thấy affiliate link nào'}
+        list={list}
+        loading="Đang tải..."
+        loadErrorText={loadErrorText}
+        empty="Không tìm thấy affiliate link nào"
       />
       <PageBar
         currentPage={list.currentPage}

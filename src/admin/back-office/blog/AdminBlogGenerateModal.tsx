@@ -5,8 +5,8 @@ import { fetchAdminTopics } from '@/admin/records/topic/service'
 import { Button } from '@/ui/Button'
 import { DialogFooter } from '@/ui/Dialog'
 import { RadioGroup, SelectField, TextField } from '@/ui/fields'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
-import { toast } from '@/ui/toast'
 import type { BlogGeneration } from './service'
 
 const modes = [
@@ -103,10 +103,9 @@ interface TopicChoiceProps {
 
 function TopicChoice({ topic, onChoose }: TopicChoiceProps) {
   const [search, setSearch] = useState('')
-  const { data, loading } = useLoaded(search, findTopics, () =>
-    toast.error('Không thể tải danh sách chủ đề'),
-  )
-  const foundTopics: Topic[] = data?.data ?? []
+  const loadedTopics = useLoaded(search, findTopics)
+  const { loading } = loadedTopics
+  const foundTopics: Topic[] = loadedTopics.failure ? [] : (loadedTopics.data?.data ?? [])
   // Keep the chosen topic in the list, also when a new search doesn't find it.
   const isChosenTopicMissing = topic && !foundTopics.some(({ id }) => id === topic.id)
   const topics = isChosenTopicMissing ? [topic, ...foundTopics] : foundTopics
@@ -137,6 +136,7 @@ function TopicChoice({ topic, onChoose }: TopicChoiceProps) {
           </option>
         ))}
       </SelectField>
+      <IfLoadFailed of={loadedTopics}>Không thể tải danh sách chủ đề.</IfLoadFailed>
     </div>
   )
 }

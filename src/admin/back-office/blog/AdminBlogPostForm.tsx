@@ -3,8 +3,8 @@ import { FormButtons, Options } from '@/admin/kit/parts'
 import { storageUrl } from '@/api/media'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
-import { toast } from '@/ui/toast'
 import { PictureField, SeoFields, makeBlogSlug, getSeoFields, useBlogForm } from './forms'
 import { HtmlField } from './HtmlField'
 import { createAdminBlogPost, fetchActiveBlogCategories, updateAdminBlogPost } from './service'
@@ -20,10 +20,8 @@ const getPictureUrl = (picture: BlogPost['featured_image']) =>
   typeof picture === 'string' ? storageUrl(picture) : picture?.url
 
 export function AdminBlogPostForm({ post, onSaved, onCancel }: AdminBlogPostFormProps) {
-  const activeCategories =
-    useLoaded(null, fetchActiveBlogCategories, () =>
-      toast.error('Không thể tải danh sách danh mục'),
-    ).data?.data ?? []
+  const loadedCategories = useLoaded(null, fetchActiveBlogCategories)
+  const activeCategories = loadedCategories.data?.data ?? []
   // Keep the post's own category in the list, also when the category is no longer active.
   const ownCategory = post?.category
   const categories =
@@ -69,14 +67,17 @@ export function AdminBlogPostForm({ post, onSaved, onCancel }: AdminBlogPostForm
           }}
         />
         <TextField label="Slug *" placeholder="url-friendly-slug" {...form.field('slug')} />
-        <SelectField label="Danh mục *" {...form.field('category_id')}>
-          <option value="">Chọn danh mục</option>
-          {categories.map(({ id, name }) => (
-            <option key={id} value={id}>
-              {name}
-            </option>
-          ))}
-        </SelectField>
+        <div className="space-y-2">
+          <SelectField label="Danh mục *" {...form.field('category_id')}>
+            <option value="">Chọn danh mục</option>
+            {categories.map(({ id, name }) => (
+              <option key={id} value={id}>
+                {name}
+              </option>
+            ))}
+          </SelectField>
+          <IfLoadFailed of={loadedCategories}>Không thể tải danh sách danh mục.</IfLoadFailed>
+        </div>
         <SelectField label="Trạng thái" {...form.field('status')}>
           <Options of={blogPostStatuses} />
         </SelectField>
@@ -100,7 +101,7 @@ export function AdminBlogPostForm({ post, onSaved, onCancel }: AdminBlogPostForm
       <HtmlField
         label="Nội dung *"
         placeholder="Nhập nội dung bài viết..."
-        initial={form.values.content}
+        value={form.values.content}
         errors={form.errors.content}
         onChange={(content) => form.set('content', content)}
       />

@@ -46,6 +46,22 @@ test('keeps the exact content and an inactive category when only the title chang
   expect(posts.get(1)).toMatchObject({ content, category_id: 1 })
 })
 
+test('offers to load the categories again without losing the typed post', async () => {
+  const { server, user, press } = await openPage()
+  await screen.findByText('Thì hiện tại đơn trong năm phút')
+  const failingLoads = server.refuseLoads()
+  await press('Thêm bài viết')
+  const title = await screen.findByLabelText(/^Tiêu đề \*/)
+  await user.type(title, 'Mới')
+  await screen.findByText(/^Không thể tải danh sách danh mục/)
+  failingLoads.mockRestore()
+  await press('Thử lại')
+  const category = screen.getByLabelText('Danh mục *')
+  await within(category).findByRole('option', { name: 'Ngữ pháp' })
+  expect(screen.queryByText(/^Không thể tải danh sách danh mục/)).toBeNull()
+  expect(title).toHaveValue('Mới')
+})
+
 test('takes the first filters from the URL, and lists generated posts', async () => {
   const { server, user, press } = await openPage('/admin/blogs/posts?status=draft')
   await screen.findByText('Nghe tiếng Anh khi nấu ăn')

@@ -139,7 +139,7 @@ function Posts() {
           getFigures={getFigures}
         />
       }
-      buttonsAfter={<GenerateButton {...posts.list} />}
+      buttonsAfter={<GenerateButton list={posts.list} />}
       filters={
         <>
           <SelectField label="Trạng thái" {...filter('status')}>

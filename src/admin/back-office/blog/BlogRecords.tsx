@@ -1,7 +1,8 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useOpening } from '@/admin/kit/actions'
-import { type Column, DataTable } from '@/admin/kit/DataTable'
+import type { Column } from '@/admin/kit/DataTable'
+import { PagedTable } from '@/admin/kit/PagedTable'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { FilterBar, type Option, Options, PageTitle } from '@/admin/kit/parts'
 import { useSelection } from '@/admin/kit/useSelection'
@@ -88,7 +89,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
 }: BlogRecordsProps<Filters, Row>) {
   const [editing, edit] = useOpening<Row | undefined>()
   const [deleting, askToDelete] = useOpening<Row>()
-  const selection = useSelection({ ...list, label: getName })
+  const selection = useSelection({ list, label: getName })
   const [changeSelected, isChanging] = useBulkChange({ ...bulk, noun, selection, list })
 
   const actionsColumn: Column<Row> = {
@@ -124,7 +125,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         statusButtons={bulk.statusButtons}
         changeSelected={changeSelected}
         isChanging={isChanging}
-        onClear={selection.clear}
+        onClear={() => selection.deselect(selection.chosen)}
       />
       <Form onSubmit={filterFormProps.onApply}>
         <FilterBar>
@@ -150,12 +151,13 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
           <FilterButtons onReset={() => loadPage(1, { ...resetFilters, search: '' })} />
         </FilterBar>
       </Form>
-      <DataTable
+      <PagedTable
         label={noun}
         columns={[selection.column, ...columns, actionsColumn]}
-        rows={list.rows}
-        loading={list.loading && <Loading className="py-4" />}
-        empty={list.failure ? getLoadError(noun) : `Không có ${noun} nào`}
+        list={list}
+        loading={<Loading className="py-4" />}
+        loadErrorText={getLoadError(noun)}
+        empty={`Không có ${noun} nào`}
       />
       <PageBar
         currentPage={list.currentPage}
@@ -187,7 +189,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         remove={({ id }) => remove(id).catch(toastFailure(describeDeletionFailure(noun)))}
         onDeleted={(row) => {
           toast.success(`Xóa ${noun} thành công`)
-          selection.forget(row)
+          selection.deselect([row.id])
         }}
       />
     </>

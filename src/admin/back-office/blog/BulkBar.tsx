@@ -15,14 +15,14 @@ export interface BulkChanges<Row> {
 
 interface BulkChangeOptions<Row extends WithId> extends BulkChanges<Row> {
   noun: string
-  selection: Pick<ReturnType<typeof useSelection<Row>>, 'chosen' | 'clear' | 'handleRefusal'>
+  selection: Pick<ReturnType<typeof useSelection<Row>>, 'chosen' | 'deselect' | 'handleRefusal'>
   list: EditableList<Row>
 }
 
 /** Changes or deletes all selected records at once. */
 export const useBulkChange = <Row extends WithId>({
   noun,
-  selection: { chosen, clear, handleRefusal },
+  selection: { chosen, deselect, handleRefusal },
   list,
   change,
   remove,
@@ -38,7 +38,7 @@ export const useBulkChange = <Row extends WithId>({
     }
     const actionName = isDeletion ? 'Xóa' : 'Cập nhật trạng thái'
     toast.success(`${actionName} ${chosen.length} ${noun} thành công`)
-    clear()
+    deselect(chosen)
     applyRowChange(list, chosen, rowChange)
   })
 

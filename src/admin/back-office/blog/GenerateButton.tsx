@@ -3,6 +3,7 @@ import {
   type ReloadableList,
   getLostResponseWarning,
   refreshAfterFailure,
+  reloadAfterChange,
   useOpening,
 } from '@/admin/kit/actions'
 import { Modal } from '@/admin/kit/overlays'
@@ -16,18 +17,18 @@ import { type BlogGeneration, generateAdminBlogPosts } from './service'
  * Opens the dialog that generates posts. The server generates them after its response, so the reloaded list may not
  * contain them yet.
  */
-export function GenerateButton({ reload, refreshSilently }: ReloadableList) {
+export function GenerateButton({ list }: { list: ReloadableList }) {
   const [opening, open] = useOpening<null>()
   const [generate, busy] = useAction(async (options: BlogGeneration) => {
     try {
       await generateAdminBlogPosts(options)
     } catch (failure) {
       toast.error('Không thể tạo bài viết tự động', getLostResponseWarning(failure))
-      return refreshAfterFailure(failure, refreshSilently)
+      return refreshAfterFailure(failure, list.refreshSilently)
     }
     toast.success('Đang tiến hành tạo bài viết tự động')
     opening?.close()
-    reload()
+    void reloadAfterChange(list)
   })
   return (
     <>

@@ -1,4 +1,4 @@
-import { useEffect, useId, useRef } from 'react'
+import { useEffect, useId, useRef, useState } from 'react'
 import { useStableCallback } from '@/ui/action'
 import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
@@ -7,31 +7,41 @@ import { Loading } from '@/ui/states'
 interface HtmlFieldProps {
   label: string
   placeholder: string
-  /** The text when the field mounts. Later values have no effect. */
-  initial: string
+  value: string
   onChange: (html: string) => void
   errors?: string[]
 }
 
 /** A field for formatted text. The editor's code loads when the field mounts. */
-export function HtmlField({ label, placeholder, initial, onChange, errors = [] }: HtmlFieldProps) {
+export function HtmlField({ label, placeholder, value, onChange, errors = [] }: HtmlFieldProps) {
   const id = useId()
   const container = useRef<HTMLDivElement>(null)
   const editor = useLoaded(null, () => import('./editor'))
   const openEditor = editor.data?.openEditor
-  const handleChange = useStableCallback(onChange)
+  const latestHtml = useRef(value)
+  const handleChange = useStableCallback((html: string) => {
+    latestHtml.current = html
+    onChange(html)
+  })
+  /** The text with which the editor opens. It opens again if the form gets another text from elsewhere. */
+  const [initialHtml, setInitialHtml] = useState(value)
+  useEffect(() => {
+    if (value === latestHtml.current) return
+    latestHtml.current = value
+    setInitialHtml(value)
+  }, [value])
   const mountEditor = useStableCallback(() =>
     openEditor?.(container.current!, {
       labelledBy: id,
       placeholder,
-      html: initial,
+      html: initialHtml,
       onChange: handleChange,
     }),
   )
   useEffect(() => {
     const removeEditor = mountEditor()
     return removeEditor
-  }, [mountEditor, openEditor])
+  }, [mountEditor, openEditor, initialHtml])
 
   const hasErrors = errors.length > 0
   useEffect(() => {

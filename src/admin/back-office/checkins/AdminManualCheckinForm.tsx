@@ -1,3 +1,4 @@
+import { toDateInput } from '@/admin/kit/formats'
 import { FormButtons } from '@/admin/kit/parts'
 import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import { TextField } from '@/ui/fields'
@@ -14,7 +15,7 @@ export function AdminManualCheckinForm({ onSubmit, onCancel }: AdminManualChecki
   const form = useRecordForm({
     initial: () => ({
       user_id: '',
-      checkin_date: new Date().toISOString().slice(0, 10),
+      checkin_date: toDateInput(new Date()),
       xp_earned: '20',
     }),
     validate: ({ user_id, checkin_date, xp_earned }) => ({

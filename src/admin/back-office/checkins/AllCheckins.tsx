@@ -1,7 +1,9 @@
 import { type Ref, useImperativeHandle } from 'react'
 import {
   type ReloadableList,
+  alertFailedChange,
   handleRowChangeFailure,
+  reloadAfterChange,
   useRecordAction,
   useRemoval,
 } from '@/admin/kit/actions'
@@ -10,6 +12,7 @@ import { FilterBar } from '@/admin/kit/parts'
 import { TextField } from '@/ui/fields'
 import { ListBody } from '@/ui/ListBody'
 import { Pagination } from '@/ui/Pagination'
+import { SearchField } from '@/ui/SearchField'
 import { EmptyState } from '@/ui/states'
 import { type useListQuery, usePagedList } from '@/ui/usePagedList'
 import {
@@ -62,16 +65,16 @@ export function AllCheckins({
     list,
     question: 'Bạn có chắc chắn muốn xóa checkin này không?',
     remove: ({ id }) => deleteAdminCheckin(id),
-    onFailure: () => window.alert('Không thể xóa checkin. Vui lòng thử lại sau.'),
+    onFailure: alertFailedChange('Không thể xóa checkin. Vui lòng thử lại sau.'),
   })
   const [reset, isResetting] = useRecordAction(
     async ({ user_id }: Checkin) => {
       if (!window.confirm('Bạn có chắc chắn muốn reset chuỗi checkin của user này không?')) return
       await resetAdminCheckinStreak(user_id)
-      list.reload()
+      await reloadAfterChange(list)
     },
     (failure) => {
-      window.alert('Không thể reset chuỗi checkin. Vui lòng thử lại sau.')
+      alertFailedChange('Không thể reset chuỗi checkin. Vui lòng thử lại sau.')(failure)
       return handleRowChangeFailure(failure, list)
     },
   )
@@ -116,11 +119,11 @@ export function AllCheckins({
   return (
     <>
       <FilterBar>
-        <TextField
+        <SearchField
           label="Tìm kiếm user"
-          type="search"
           placeholder="Tên hoặc email..."
-          {...field('search')}
+          value={query.search}
+          onSearch={(search) => filter({ search })}
         />
         <TextField label="Từ ngày" type="date" {...field('start_date')} />
         <TextField label="Đến ngày" type="date" {...field('end_date')} />

@@ -6,6 +6,7 @@ import { Badge, FilterBar } from '@/admin/kit/parts'
 import { SelectField, TextField } from '@/ui/fields'
 import { ListBody } from '@/ui/ListBody'
 import { Pagination } from '@/ui/Pagination'
+import { SearchField } from '@/ui/SearchField'
 import { EmptyState } from '@/ui/states'
 import { type useListQuery, usePagedList } from '@/ui/usePagedList'
 import type { ReloadableList } from '@/admin/kit/actions'
@@ -74,11 +75,11 @@ export function Transactions({
   return (
     <>
       <FilterBar>
-        <TextField
+        <SearchField
           label="Tìm kiếm user"
-          type="search"
           placeholder="Tên hoặc email..."
-          {...field('search')}
+          value={query.search}
+          onSearch={(search) => filter({ search })}
         />
         <SelectField label="Loại giao dịch" {...field('type')}>
           <option value="">Tất cả</option>

@@ -9,6 +9,7 @@ import { IconButton, IconLink } from '@/ui/Button'
 import { TextField } from '@/ui/fields'
 import { ListBody } from '@/ui/ListBody'
 import { Pagination } from '@/ui/Pagination'
+import { SearchField } from '@/ui/SearchField'
 import { EmptyState } from '@/ui/states'
 import { type useListQuery, usePagedList } from '@/ui/usePagedList'
 import { ChangeDialog } from '../gamification/ChangeDialog'
@@ -108,11 +109,11 @@ export function Wallets({ listQuery: { query, filter, field, goToPage }, listRef
   return (
     <>
       <FilterBar>
-        <TextField
+        <SearchField
           label="Tìm kiếm user"
-          type="search"
           placeholder="Tên hoặc email..."
-          {...field('search')}
+          value={query.search}
+          onSearch={(search) => filter({ search })}
         />
         <TextField label="Coins tối thiểu" {...number} placeholder="0" {...field('min_coins')} />
         <TextField label="Coins tối đa" {...number} placeholder="999999" {...field('max_coins')} />

@@ -3,6 +3,7 @@ import { FormButtons } from '@/admin/kit/parts'
 import { failureToasts, useRecordForm } from '@/admin/kit/useRecordForm'
 import { RadioGroup, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import { fetchActiveAdminEmailTemplates } from '../email-templates/service'
@@ -33,16 +34,9 @@ export function AdminEmailCampaignForm({
   onSubmit,
   onCancel,
 }: AdminEmailCampaignFormProps) {
-  const templates =
-    useLoaded(null, fetchActiveAdminEmailTemplates, () =>
-      toast.error('Không thể tải danh sách template'),
-    ).data?.data ?? []
-  const leads =
-    useLoaded(
-      null,
-      () => fetchAdminEmailCampaignLeads(),
-      () => toast.error('Không thể tải danh sách leads'),
-    ).data?.data ?? []
+  const loadedTemplates = useLoaded(null, fetchActiveAdminEmailTemplates)
+  const templates = loadedTemplates.data?.data ?? []
+  const leads = useLoaded(null, () => fetchAdminEmailCampaignLeads())
   const form = useRecordForm({
     initial: {
       name: campaign?.name ?? '',
@@ -104,6 +98,7 @@ export function AdminEmailCampaignForm({
           </option>
         ))}
       </SelectField>
+      <IfLoadFailed of={loadedTemplates}>Không thể tải danh sách template.</IfLoadFailed>
       <TextField
         label="Tiêu đề email"
         hasRequiredMark

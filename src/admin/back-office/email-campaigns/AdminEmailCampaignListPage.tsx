@@ -143,7 +143,6 @@ export default function AdminEmailCampaignListPage() {
             label="Sao chép"
             id={id}
             send={duplicateAdminEmailCampaign}
-            createsCopy
             successMessage="Sao chép campaign thành công"
             errorMessage="Không thể sao chép campaign"
           />

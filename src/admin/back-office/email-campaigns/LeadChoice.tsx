@@ -1,9 +1,13 @@
 import { useState } from 'react'
+import type { PagedResponse } from '@/api/responses'
 import { CheckboxField } from '@/ui/fields'
+import { IfLoadFailed } from '@/ui/LoadFailure'
+import { Loading } from '@/ui/states'
+import type { Loaded } from '@/ui/useLoaded'
 import type { Lead } from '../leads/types'
 
 interface LeadChoiceProps {
-  leads: Lead[]
+  leads: Loaded<PagedResponse<Lead>>
   /** E-mail addresses. The leads with these addresses are checked until the user changes the selection. */
   recipients: string[]
   onChange: (recipients: string[]) => void
@@ -11,7 +15,8 @@ interface LeadChoiceProps {
 }
 
 /** A list of leads with checkboxes. The e-mail addresses of the checked leads become the recipients. */
-export function LeadChoice({ leads, recipients, onChange, errors }: LeadChoiceProps) {
+export function LeadChoice({ leads: loadedLeads, recipients, onChange, errors }: LeadChoiceProps) {
+  const leads = loadedLeads.data?.data ?? []
   const [editedIds, setEditedIds] = useState<number[]>()
   const checkedIds =
     editedIds ?? leads.filter(({ email }) => recipients.includes(email)).map(({ id }) => id)
@@ -24,7 +29,7 @@ export function LeadChoice({ leads, recipients, onChange, errors }: LeadChoicePr
       <legend className="mb-1 text-sm font-medium text-slate-700">
         Chọn leads<span className="text-red-700"> *</span>
       </legend>
-      <ul className="max-h-72 overflow-y-auto rounded-xl border border-line">
+      <ul className="max-h-72 overflow-y-auto rounded-xl border border-line empty:hidden">
         {leads.map(({ id, name, email, status }) => (
           <li key={id}>
             <CheckboxField
@@ -43,8 +48,12 @@ export function LeadChoice({ leads, recipients, onChange, errors }: LeadChoicePr
             />
           </li>
         ))}
-        {leads.length === 0 && <li className="p-4 text-center">Không có leads nào</li>}
+        {loadedLeads.data?.data.length === 0 && (
+          <li className="p-4 text-center">Không có leads nào</li>
+        )}
       </ul>
+      {!loadedLeads.data && loadedLeads.loading && <Loading className="py-4" />}
+      <IfLoadFailed of={loadedLeads}>Không thể tải danh sách leads.</IfLoadFailed>
       {errors && (
         <p role="alert" className="mt-1 text-sm text-red-700">
           {errors.join(' ')}

@@ -1,5 +1,5 @@
 import { Copy, Pencil, ToggleLeft, ToggleRight, Trash2 } from 'lucide-react'
-import { useOpening, useRowToggle } from '@/admin/kit/actions'
+import { toastFailedChange, useOpening, useRowToggle } from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
 import { ActiveBadge } from '@/admin/kit/parts'
 import { IconButton } from '@/ui/Button'
@@ -39,7 +39,7 @@ export default function AdminEmailTemplateListPage() {
     list: records.listWithStatistics,
     send: toggleAdminEmailTemplateStatus,
     onDone: (isOn) => toast.success(`${isOn ? 'Kích hoạt' : 'Vô hiệu hóa'} template thành công`),
-    onFailure: () => toast.error('Không thể thay đổi trạng thái template'),
+    onFailure: toastFailedChange('Không thể thay đổi trạng thái template'),
   })
 
   const columns: Column<EmailTemplate>[] = [
@@ -85,7 +85,6 @@ export default function AdminEmailTemplateListPage() {
               label="Sao chép"
               id={id}
               send={duplicateAdminEmailTemplate}
-              createsCopy
               successMessage="Sao chép template thành công"
               errorMessage="Không thể sao chép template"
             />

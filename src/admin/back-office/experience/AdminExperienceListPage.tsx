@@ -8,6 +8,7 @@ import { IconButton, IconLink } from '@/ui/Button'
 import { TextField } from '@/ui/fields'
 import { ListBody } from '@/ui/ListBody'
 import { Pagination } from '@/ui/Pagination'
+import { SearchField } from '@/ui/SearchField'
 import { EmptyState } from '@/ui/states'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { ChangeDialog } from '../gamification/ChangeDialog'
@@ -125,11 +126,11 @@ export default function AdminExperienceListPage() {
         text="Quản lý điểm kinh nghiệm và level của người dùng"
       />
       <FilterBar>
-        <TextField
+        <SearchField
           label="Tìm kiếm user"
-          type="search"
           placeholder="Tên hoặc email..."
-          {...field('search')}
+          value={query.search}
+          onSearch={(search) => filter({ search })}
         />
         <TextField label="Level" {...number} placeholder="Level..." {...field('level')} />
         <TextField label="XP tối thiểu" {...number} placeholder="0" {...field('min_xp')} />

@@ -1,7 +1,7 @@
 import { type LucideIcon, TriangleAlert } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { type EditableList, type Opening, createSaveHandler } from '@/admin/kit/actions'
-import { RecordDialog } from '@/admin/kit/overlays'
+import { LatestRow, RecordDialog } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
 import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import type { PagedResponse } from '@/api/responses'
@@ -76,31 +76,31 @@ export const ChangeDialog = <Row extends CorrectableRow, Kind extends string>({
     }}
   >
     {({ record, close }) => (
-      <ChangeForm
-        {...page}
-        initialRow={record.row}
-        createChange={changes[record.kind]}
-        close={close}
-      />
+      <LatestRow record={record.row} list={page.list}>
+        {(row) => (
+          <ChangeForm {...page} rowInList={row} createChange={changes[record.kind]} close={close} />
+        )}
+      </LatestRow>
     )}
   </RecordDialog>
 )
 
 interface ChangeFormProps<Row> extends CorrectionProps<Row> {
-  initialRow: Row
+  rowInList: Row
   createChange: (row: Row) => Change
   close: () => void
 }
 
 function ChangeForm<Row extends CorrectableRow>({
-  initialRow,
+  rowInList,
   createChange,
   summary,
   load,
   list,
   close,
 }: ChangeFormProps<Row>) {
-  const [row, setRow] = useState(initialRow)
+  const [reloadedRow, setReloadedRow] = useState<Row>()
+  const row = reloadedRow ?? rowInList
   /** After a lost response the correction may be saved, so the form reloads the figures before a retry. */
   const [afterLostResponse, setAfterLostResponse] = useState<
     'none' | 'old figures' | 'new figures'
@@ -114,7 +114,7 @@ function ChangeForm<Row extends CorrectableRow>({
     const { data } = await withTimeout(load({ search, per_page: 100 }))
     const currentRow = data.find(({ id }) => id === row.id)
     if (!currentRow) throw new Error('The learner was not found')
-    setRow(currentRow)
+    setReloadedRow(currentRow)
     setAfterLostResponse('new figures')
   }
   const form = useRecordForm<Record<string, string>>({

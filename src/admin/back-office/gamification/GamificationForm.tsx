@@ -12,7 +12,7 @@ interface GamificationFormProps {
       errors?: string[]
     }
     checkbox: (name: 'is_active') => { checked: boolean; onChange: (checked: boolean) => void }
-    submit: (form: HTMLFormElement) => void
+    submit: (form: HTMLFormElement) => unknown
     busy: boolean
   }
   /** Name of the record type in lower case, for the texts. */

@@ -9,6 +9,7 @@ export function useSelectedTabList() {
   const listRef = useRef<ReloadableList>(null)
   const listInSelectedTab: EditableList<never> = {
     // The page's dialogs only add records, which appear when the list reloads.
+    rows: [],
     setRows() {},
     reload: () => listRef.current?.reload(),
     refreshSilently: () => listRef.current?.refreshSilently(),

@@ -2,6 +2,7 @@ import { FormButtons, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import { AdminOptions } from './AdminOptions'
@@ -17,9 +18,7 @@ interface AdminLeadFormProps {
 const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
 
 export function AdminLeadForm({ lead, onSubmit, onCancel }: AdminLeadFormProps) {
-  const admins = useLoaded(null, fetchAdminLeadAdmins, () =>
-    toast.error('Không thể tải danh sách admin'),
-  )
+  const admins = useLoaded(null, fetchAdminLeadAdmins)
   const form = useRecordForm<LeadFields>({
     initial: {
       name: lead?.name ?? '',
@@ -73,7 +72,7 @@ export function AdminLeadForm({ lead, onSubmit, onCancel }: AdminLeadFormProps) 
         <SelectField label="Trạng thái" {...form.field('status')}>
           <Options of={leadStatuses} />
         </SelectField>
-        <div>
+        <div className="space-y-2">
           <SelectField
             label="Phân công cho Admin"
             disabled={admins.loading}
@@ -82,9 +81,8 @@ export function AdminLeadForm({ lead, onSubmit, onCancel }: AdminLeadFormProps) 
             <option value="">Chưa phân công</option>
             <AdminOptions admins={admins.data?.data} lead={lead} />
           </SelectField>
-          {admins.loading && (
-            <p className="mt-1 text-sm text-slate-600">Đang tải danh sách admin...</p>
-          )}
+          {admins.loading && <p className="text-sm text-slate-600">Đang tải danh sách admin...</p>}
+          <IfLoadFailed of={admins}>Không thể tải danh sách admin.</IfLoadFailed>
         </div>
       </div>
       <TextArea

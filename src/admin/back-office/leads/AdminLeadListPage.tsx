@@ -2,15 +2,17 @@ import { Pencil, Plus, Trash2, Upload } from 'lucide-react'
 import { useState } from 'react'
 import { applyRowChange, withStatistics, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
-import { type Column, DataTable } from '@/admin/kit/DataTable'
+import type { Column } from '@/admin/kit/DataTable'
+import { PagedTable } from '@/admin/kit/PagedTable'
 import { Tile, Tiles } from '@/admin/kit/figures'
 import { formatDateTime } from '@/admin/kit/formats'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { Badge, FilterBar, Options, PageTitle } from '@/admin/kit/parts'
 import { useSelection } from '@/admin/kit/useSelection'
 import { Button, IconButton } from '@/ui/Button'
-import { SelectField, TextField } from '@/ui/fields'
+import { SelectField } from '@/ui/fields'
 import { useLoaded } from '@/ui/useLoaded'
+import { SearchField } from '@/ui/SearchField'
 import { Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
@@ -40,7 +42,7 @@ const noFilters = { status: '', source: '', assigned_to: '', search: '' }
 type Filters = typeof noFilters
 
 function Leads() {
-  const { query, filter, goToPage } = useListQuery(noFilters)
+  const { query, filter, clear, filterFormKey, goToPage } = useListQuery(noFilters)
   const list = usePagedList({
     query,
     load: loadLeads,
@@ -48,9 +50,9 @@ function Leads() {
     goToPage,
   })
   const stats = useLoaded(query, fetchAdminLeadStats)
-  const admins = useLoaded(query, fetchAdminLeadAdmins).data?.data
+  const admins = useLoaded(query, fetchAdminLeadAdmins)
   const listWithStatistics = withStatistics(list, stats)
-  const selection = useSelection({ ...list, label: ({ name }: Lead) => name })
+  const selection = useSelection({ list, label: ({ name }: Lead) => name })
   const leadImport = useLeadImport(listWithStatistics)
   const [isBulk, setIsBulk] = useState(false)
   const [editing, edit] = useOpening<Lead | undefined>()
@@ -134,11 +136,12 @@ function Leads() {
         <Tile label="Đã chuyển đổi" value={converted} />
       </Tiles>
       <FilterBar>
-        <TextField
+        <SearchField
+          key={filterFormKey}
           label="Tìm kiếm"
-          type="search"
           placeholder="Tìm theo tên, email, số điện thoại..."
-          {...filterBy('search')}
+          value={query.search}
+          onSearch={(search) => filter({ search })}
         />
         <SelectField label="Trạng thái" {...filterBy('status')}>
           <option value="">Tất cả trạng thái</option>
@@ -151,21 +154,25 @@ function Leads() {
         <SelectField label="Admin phụ trách" {...filterBy('assigned_to')}>
           <option value="">Tất cả admin</option>
           <Options
-            of={(admins ?? []).map(({ id, name }) => ({ value: String(id), label: name }))}
+            of={(admins.data?.data ?? []).map(({ id, name }) => ({
+              value: String(id),
+              label: name,
+            }))}
           />
         </SelectField>
-        <Button look="secondary" onClick={() => filter(noFilters)}>
+        <Button look="secondary" onClick={clear}>
           Đặt lại
         </Button>
       </FilterBar>
-      <DataTable
+      <PagedTable
         label="Leads"
         columns={columns}
-        rows={list.rows}
-        loading={list.loading && <Loading className="" />}
-        empty={list.failure ? loadErrorText : 'Không có leads nào'}
+        list={list}
+        loading={<Loading className="" />}
+        loadErrorText={loadErrorText}
+        empty="Không có leads nào"
       />
-      <FirstPagesBar list={list} onPageChange={goToPage} />
+      <FirstPagesBar list={list} />
 
       <EditDialog
         opening={editing}
@@ -191,7 +198,7 @@ function Leads() {
         onClose={() => setIsBulk(false)}
         onDone={(changes) => {
           setIsBulk(false)
-          selection.clear()
+          selection.deselect(selection.chosen)
           applyRowChange(listWithStatistics, selection.chosen, changes)
         }}
         onFailure={(failure) =>
@@ -209,7 +216,7 @@ function Leads() {
         remove={({ id }) => deleteAdminLead(id).catch(toastFailure('Không thể xóa lead'))}
         onDeleted={(lead) => {
           toast.success('Xóa lead thành công')
-          selection.forget(lead)
+          selection.deselect([lead.id])
         }}
       />
     </>

@@ -2,10 +2,13 @@ import { useState } from 'react'
 import { Modal } from '@/admin/kit/overlays'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { refusalText } from '@/admin/kit/useRecordForm'
+import type { PagedResponse } from '@/api/responses'
 import { useAction } from '@/ui/action'
 import { SelectField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { toast } from '@/ui/toast'
+import type { Loaded } from '@/ui/useLoaded'
 import { AdminOptions } from './AdminOptions'
 import { assignAdminLeadsToAdmin, bulkUpdateAdminLeadStatus } from './service'
 import { type Lead, type LeadAdmin, leadStatuses } from './types'
@@ -13,7 +16,7 @@ import { type Lead, type LeadAdmin, leadStatuses } from './types'
 interface LeadBulkWindowProps {
   isOpen: boolean
   leadIds: number[]
-  admins?: LeadAdmin[]
+  admins: Loaded<PagedResponse<LeadAdmin>>
   onClose: () => void
   /** Receives the fields that were changed in all selected leads. */
   onDone: (changes: Partial<Lead>) => void
@@ -48,7 +51,7 @@ export function LeadBulkWindow({
       return onFailure(failure)
     }
     setChoice(noAction)
-    const assigned_admin = admins?.find(({ id }) => String(id) === value) ?? null
+    const assigned_admin = admins.data?.data.find(({ id }) => String(id) === value) ?? null
     onDone(action === 'status' ? { status: value } : { assigned_to: Number(value), assigned_admin })
   })
   return (
@@ -75,10 +78,13 @@ export function LeadBulkWindow({
           </SelectField>
         )}
         {action === 'assign' && (
-          <SelectField label="Admin phụ trách" value={value} onChange={setValue}>
-            <option value="">Chọn admin</option>
-            <AdminOptions admins={admins} />
-          </SelectField>
+          <>
+            <SelectField label="Admin phụ trách" value={value} onChange={setValue}>
+              <option value="">Chọn admin</option>
+              <AdminOptions admins={admins.data?.data} />
+            </SelectField>
+            <IfLoadFailed of={admins}>Không thể tải danh sách admin.</IfLoadFailed>
+          </>
         )}
         <FormButtons form={{ busy }} disabled={!value} save="Thực hiện" onCancel={onClose} />
       </Form>

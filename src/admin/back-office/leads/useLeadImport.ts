@@ -1,10 +1,16 @@
 import { useState } from 'react'
-import { type EditableList, getLostResponseWarning, refreshAfterFailure } from '@/admin/kit/actions'
+import {
+  type ReloadableList,
+  getLostResponseWarning,
+  refreshAfterFailure,
+  reloadAfterChange,
+} from '@/admin/kit/actions'
+import { changedFileText, findChangedFiles } from '@/admin/kit/checks'
 import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { toast } from '@/ui/toast'
 import { fetchAdminLeadImportInfo, importAdminLeads } from './service'
-import type { Lead, LeadImportInfo, LeadImportResult } from './types'
+import type { LeadImportInfo, LeadImportResult } from './types'
 
 const acceptedTypes = [
   'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
@@ -14,7 +20,7 @@ const acceptedTypes = [
 const maxFileSize = 10 * 1024 * 1024
 
 /** Imports leads from a spreadsheet. Closing the dialog keeps the chosen file and doesn't stop the upload. */
-export function useLeadImport({ reload, refreshSilently }: EditableList<Lead>) {
+export function useLeadImport(list: ReloadableList) {
   const [isOpen, setIsOpen] = useState(false)
   const [file, setFile] = useState<File | null>(null)
   const [info, setInfo] = useState<LeadImportInfo>()
@@ -40,6 +46,7 @@ export function useLeadImport({ reload, refreshSilently }: EditableList<Lead>) {
   }
   const [upload, busy] = useAction(async () => {
     if (!file) return toast.error('Vui lòng chọn file để import')
+    if ((await findChangedFiles({ file })).file) return toast.error(changedFileText)
     try {
       const { data } = await importAdminLeads(file)
       setResult(data)
@@ -52,9 +59,9 @@ export function useLeadImport({ reload, refreshSilently }: EditableList<Lead>) {
         serverMessage(failure) ?? 'Có lỗi xảy ra khi import',
         getLostResponseWarning(failure),
       )
-      return refreshAfterFailure(failure, refreshSilently)
+      return refreshAfterFailure(failure, list.refreshSilently)
     }
-    reload()
+    void reloadAfterChange(list)
   })
   return {
     isOpen,

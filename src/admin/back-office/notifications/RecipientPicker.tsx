@@ -4,6 +4,7 @@ import { fetchAdminUsers } from '@/admin/records/user/service'
 import type { AdminUser } from '@/admin/records/user/types'
 import { useDebounced } from '@/ui/action'
 import { Avatar } from '@/ui/Avatar'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 
 interface RecipientPickerProps {
@@ -23,10 +24,11 @@ export function RecipientPicker({
   errors,
 }: RecipientPickerProps) {
   const [search, setSearch] = useState('')
-  const { data, loading } = useLoaded(useDebounced(search.trim(), 300), (wanted) =>
+  const found = useLoaded(useDebounced(search.trim(), 300), (wanted) =>
     fetchAdminUsers({ search: wanted }),
   )
-  const users = data?.data ?? []
+  // After a failed search, the users of the previous one don't match the text.
+  const users = found.failure ? [] : (found.data?.data ?? [])
   const isChosen = ({ id }: AdminUser) => chosen.some((user) => user.id === id)
   const removeFromChosen = ({ id }: AdminUser) => chosen.filter((user) => user.id !== id)
   const choose = (user: AdminUser) => {
@@ -68,7 +70,7 @@ export function RecipientPicker({
         onKeyDown={(event) => event.key === 'Enter' && event.preventDefault()}
         className="min-h-11 w-full rounded-xl border border-field px-3 dense:min-h-9 dense:text-sm"
       />
-      <ul className="max-h-56 overflow-y-auto rounded-xl border border-line">
+      <ul className="max-h-56 overflow-y-auto rounded-xl border border-line empty:hidden">
         {users.map((user) => (
           <li key={user.id}>
             <button
@@ -96,10 +98,11 @@ export function RecipientPicker({
             </button>
           </li>
         ))}
-        {users.length === 0 && !loading && (
+        {users.length === 0 && !found.loading && !found.failure && (
           <li className="p-4 text-center">Không tìm thấy người dùng</li>
         )}
       </ul>
+      <IfLoadFailed of={found}>Không thể tải danh sách người dùng.</IfLoadFailed>
       {errors && (
         <p role="alert" className="text-sm text-red-700">
           {errors.join(' ')}

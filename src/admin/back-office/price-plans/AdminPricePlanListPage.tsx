@@ -12,9 +12,10 @@ import {
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { withStatistics, useOpening, useRowToggle } from '@/admin/kit/actions'
+import { toastFailedChange, withStatistics, useOpening, useRowToggle } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
-import { type Column, DataTable } from '@/admin/kit/DataTable'
+import type { Column } from '@/admin/kit/DataTable'
+import { PagedTable } from '@/admin/kit/PagedTable'
 import { Tile, Tiles } from '@/admin/kit/figures'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
@@ -69,7 +70,7 @@ function PricePlans() {
     list: listWithStatistics,
     send: toggleAdminPricePlanActive,
     onDone: (isOn) => toast.success(`${isOn ? 'Bật' : 'Tắt'} gói giá thành công`),
-    onFailure: () => toast.error('Không thể thay đổi trạng thái gói giá'),
+    onFailure: toastFailedChange('Không thể thay đổi trạng thái gói giá'),
   })
 
   const columns: Column<PricePlan>[] = [
@@ -192,14 +193,15 @@ function PricePlans() {
           listWithStatistics.reload()
         }}
       />
-      <DataTable
+      <PagedTable
         label="Gói giá"
         columns={columns}
-        rows={list.rows}
-        loading={list.loading && <Loading className="" />}
-        empty={list.failure ? loadErrorText : 'Không có gói giá nào'}
+        list={list}
+        loading={<Loading className="" />}
+        loadErrorText={loadErrorText}
+        empty="Không có gói giá nào"
       />
-      <FirstPagesBar list={list} onPageChange={goToPage} />
+      <FirstPagesBar list={list} />
 
       <EditDialog
         opening={editing}

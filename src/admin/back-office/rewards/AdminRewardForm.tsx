@@ -65,7 +65,7 @@ export function AdminRewardForm({ reward, onSaved, onCancel }: AdminRewardFormPr
         // Remove the file error, so that the errors of the form's validation can show.
         submit(element) {
           setFileError(false)
-          void form.submit(element)
+          return form.submit(element)
         },
       }}
       noun="phần thưởng"

@@ -4,7 +4,8 @@ import { useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { applyRowChange, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
-import { type Column, DataTable } from '@/admin/kit/DataTable'
+import type { Column } from '@/admin/kit/DataTable'
+import { PagedTable } from '@/admin/kit/PagedTable'
 import { formatDateTime } from '@/admin/kit/formats'
 import { Badge, PageTitle } from '@/admin/kit/parts'
 import { refusalText } from '@/admin/kit/useRecordForm'
@@ -72,7 +73,7 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
     perPage,
   })
   const selection = useSelection({
-    ...list,
+    list,
     label: ({ id, user }: Subscription) => user?.name ?? `đăng ký ${id}`,
   })
   const [canceling, askToCancel] = useOpening<Subscription>()
@@ -142,7 +143,7 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
         <BulkBar
           selectedIds={selection.chosen}
           onDone={(action) => {
-            selection.clear()
+            selection.deselect(selection.chosen)
             if (action === 'cancel') applyRowChange(list, selection.chosen, { status: 'cancelled' })
             else showNewEndDates(list, selection.chosen, bulkExtensionDays)
           }}
@@ -166,14 +167,15 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
         statuses={statuses}
         onStatus={(status) => change({ status })}
       />
-      <DataTable
+      <PagedTable
         label="Đăng ký"
         columns={columns}
-        rows={list.rows}
-        loading={list.loading && <Loading className="" />}
-        empty={list.failure ? loadErrorText : 'Không có đăng ký nào'}
+        list={list}
+        loading={<Loading className="" />}
+        loadErrorText={loadErrorText}
+        empty="Không có đăng ký nào"
       />
-      <FirstPagesBar list={list} onPageChange={goToPage} />
+      <FirstPagesBar list={list} />
       <CancelDialog opening={canceling} list={list} />
       <ExtensionDialog opening={extending} list={list} />
     </>

@@ -14,16 +14,18 @@ import {
   type EditableList,
   refreshAfterFailure,
   applyRowChange,
+  toastFailedChange,
   useOpening,
 } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
-import { DataTable } from '@/admin/kit/DataTable'
 import { Tile, Tiles } from '@/admin/kit/figures'
 import { formatMoney } from '@/admin/kit/formats'
 import { DeleteDialog, EditDialog, RecordDialog } from '@/admin/kit/overlays'
+import { PagedTable } from '@/admin/kit/PagedTable'
 import { PageTitle } from '@/admin/kit/parts'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded, useLoadedWithReset } from '@/ui/useLoaded'
 import { toast, toastFailure } from '@/ui/toast'
 import { fetchAdminApiProviders } from '../api-providers/service'
@@ -66,6 +68,7 @@ function ApiKeys() {
   )
   const rows = (list.data?.data ?? []).filter((key) => matchesFilters(key, filters))
   const keys: EditableList<ApiKey> = {
+    rows: list.data?.data ?? [],
     setRows: (change) => list.setData((old) => ({ ...old, data: change(old.data) })),
     reload() {
       list.reload()
@@ -74,16 +77,16 @@ function ApiKeys() {
     refreshSilently: list.refreshSilently,
     waitUntilLoaded: list.waitUntilLoaded,
   }
-  const providers =
-    useLoaded(
-      null,
-      () => fetchAdminApiProviders({ is_active: 'true' }),
-      () => toast.error('Không thể tải danh sách nhà cung cấp API'),
-    ).data?.data ?? []
+  const loadedProviders = useLoaded(
+    null,
+    () => fetchAdminApiProviders({ is_active: 'true' }),
+    () => toast.error(providersFailed),
+  )
+  const providers = loadedProviders.data?.data ?? []
   const selected = providers.find(({ id }) => String(id) === provider_id)
   const usage = useProviderUsage(selected)
-  const recommendations =
-    useLoaded(null, fetchApiKeyRotationRecommendations).data?.recommendations ?? []
+  const loadedRecommendations = useLoaded(null, fetchApiKeyRotationRecommendations)
+  const recommendations = loadedRecommendations.data?.recommendations ?? []
 
   const showProvider = (id: string) =>
     void navigate(id ? `${adminAddresses.apiKeys}?provider=${id}` : adminAddresses.apiKeys)
@@ -105,7 +108,7 @@ function ApiKeys() {
     try {
       await resetAllAdminApiKeyQuotas(selected!.slug)
     } catch (failure) {
-      toast.error('Không thể reset tất cả quota')
+      toastFailedChange('Không thể reset tất cả quota')(failure)
       return refreshAfterFailure(failure, keys.refreshSilently)
     }
     toast.success('Reset tất cả quota thành công')
@@ -177,12 +180,13 @@ function ApiKeys() {
         }}
         onResetQuotas={selected && resetAll}
       />
-      <DataTable
+      <PagedTable
         label="API Keys"
         columns={[...columns, actions]}
-        rows={rows}
-        loading={list.loading && 'Đang tải...'}
-        empty={list.failure ? listFailed : 'Không tìm thấy API key nào'}
+        list={{ ...list, rows }}
+        loading="Đang tải..."
+        loadErrorText={listFailed}
+        empty="Không tìm thấy API key nào"
       />
 
       <EditDialog
@@ -191,15 +195,18 @@ function ApiKeys() {
         title={(key) => (key ? 'Chỉnh sửa API key' : 'Thêm API key mới')}
       >
         {({ record: key, close, onSaved }) => (
-          <ApiKeyForm
-            apiKey={key}
-            providers={providers}
-            onCancel={close}
-            onSubmit={async (fields) => {
-              const request = key ? updateAdminApiKey(key.id, fields) : createAdminApiKey(fields)
-              onSaved((await request).data)
-            }}
-          />
+          <div className="space-y-4">
+            <IfLoadFailed of={loadedProviders}>{providersFailed}.</IfLoadFailed>
+            <ApiKeyForm
+              apiKey={key}
+              providers={providers}
+              onCancel={close}
+              onSubmit={async (fields) => {
+                const request = key ? updateAdminApiKey(key.id, fields) : createAdminApiKey(fields)
+                onSaved((await request).data)
+              }}
+            />
+          </div>
         )}
       </EditDialog>
       <DeleteDialog
@@ -227,13 +234,20 @@ function ApiKeys() {
         size="large"
         title="Khuyến nghị quản lý API Keys"
       >
-        {() => <Recommendations items={recommendations} />}
+        {() =>
+          loadedRecommendations.data ? (
+            <Recommendations items={recommendations} />
+          ) : (
+            <IfLoadFailed of={loadedRecommendations}>Không thể tải khuyến nghị.</IfLoadFailed>
+          )
+        }
       </RecordDialog>
     </>
   )
 }
 
 const listFailed = 'Không thể tải danh sách API keys'
+const providersFailed = 'Không thể tải danh sách nhà cung cấp API'
 
 function matchesFilters({ name, api_provider, key_type }: ApiKey, filters: typeof noFilters) {
   const search = filters.search.toLowerCase()

@@ -1,8 +1,8 @@
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { formatDateTime, formatMoney } from '@/admin/kit/formats'
 import { Badge, type Tone } from '@/admin/kit/parts'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
-import { toast } from '@/ui/toast'
 import { fetchApiKeyUsageLogs } from './service'
 import type { ApiKey, ApiKeyUsageLog } from './types'
 
@@ -34,12 +34,11 @@ const columns: Column<ApiKeyUsageLog>[] = [
 
 /** Lists the requests that were made with a key today. */
 export function UsageLogs({ apiKey }: { apiKey: ApiKey }) {
-  const logs = useLoaded(
-    apiKey.id,
-    (id) => fetchApiKeyUsageLogs(id, { limit: 100, period: 'today' }),
-    () => toast.error('Không thể tải logs sử dụng'),
+  const logs = useLoaded(apiKey.id, (id) =>
+    fetchApiKeyUsageLogs(id, { limit: 100, period: 'today' }),
   )
   const rows = logs.data?.usage_logs ?? []
+  if (logs.failure) return <IfLoadFailed of={logs}>Không thể tải logs sử dụng.</IfLoadFailed>
   if (!logs.loading && !rows.length) {
     return <p className="py-10 text-center text-slate-600">Không có logs sử dụng</p>
   }

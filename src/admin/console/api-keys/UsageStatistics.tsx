@@ -2,6 +2,7 @@ import { Tile } from '@/admin/kit/figures'
 import { formatMoney } from '@/admin/kit/formats'
 import { Options } from '@/admin/kit/parts'
 import { SelectField } from '@/ui/fields'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { Loading } from '@/ui/states'
 import { API_USAGE_PERIODS } from './types'
 import type { useProviderUsage } from './useProviderUsage'
@@ -15,7 +16,6 @@ const formatValue = (name: string, value: number | string) =>
 
 export const UsageStatistics = ({
   statistics,
-  loading,
   period,
   choosePeriod,
 }: ReturnType<typeof useProviderUsage>) => (
@@ -23,11 +23,13 @@ export const UsageStatistics = ({
     <SelectField label="Thời gian:" className="max-w-xs" value={period} onChange={choosePeriod}>
       <Options of={API_USAGE_PERIODS} />
     </SelectField>
-    {loading ? (
+    {statistics.loading ? (
       <Loading label="Đang tải thống kê..." />
-    ) : statistics ? (
+    ) : statistics.failure ? (
+      <IfLoadFailed of={statistics}>Không thể tải thống kê.</IfLoadFailed>
+    ) : statistics.data?.usage_stats ? (
       <div className="grid gap-3 sm:grid-cols-2 lg:grid-cols-3">
-        {Object.entries(statistics).map(([name, value]) => (
+        {Object.entries(statistics.data.usage_stats).map(([name, value]) => (
           <Tile key={name} label={formatHeading(name)} value={formatValue(name, value)} />
         ))}
       </div>

@@ -1,5 +1,10 @@
 import { Check, Eye, Pencil, RefreshCw, RotateCcw, Trash2 } from 'lucide-react'
-import { type EditableList, handleRowChangeFailure, useRecordAction } from '@/admin/kit/actions'
+import {
+  type EditableList,
+  handleRowChangeFailure,
+  toastFailedChange,
+  useRecordAction,
+} from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
 import { failureText } from '@/api/request'
 import { IconButton } from '@/ui/Button'
@@ -37,7 +42,7 @@ export function useApiKeyActions({
       onReset(key)
     },
     (failure) => {
-      toast.error('Không thể reset quota')
+      toastFailedChange('Không thể reset quota')(failure)
       return handleRowChangeFailure(failure, keys)
     },
   )

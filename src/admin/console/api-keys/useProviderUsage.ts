@@ -14,8 +14,7 @@ export function useProviderUsage(provider: ApiProvider | undefined) {
   return {
     quota: quota.data?.quota_status,
     reloadQuota: quota.reload,
-    statistics: statistics.data?.usage_stats,
-    loading: statistics.loading,
+    statistics,
     period,
     choosePeriod(next: string) {
       setPeriod(next)

@@ -4,8 +4,9 @@ import { Link } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { toEditableList, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
-import { type Column, DataTable } from '@/admin/kit/DataTable'
+import type { Column } from '@/admin/kit/DataTable'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
+import { PagedTable } from '@/admin/kit/PagedTable'
 import { ActiveBadge, Badge, FilterBar, Options, PageTitle } from '@/admin/kit/parts'
 import { FilterButtons } from '@/admin/kit/filterForm'
 import { Button, IconButton } from '@/ui/Button'
@@ -128,12 +129,13 @@ function ApiProviders() {
           />
         </FilterBar>
       </Form>
-      <DataTable
+      <PagedTable
         label="Nhà cung cấp API"
         columns={columns}
-        rows={rows}
-        loading={list.loading && 'Đang tải...'}
-        empty={list.failure ? listFailed : 'Không tìm thấy nhà cung cấp API nào'}
+        list={{ ...list, rows }}
+        loading="Đang tải..."
+        loadErrorText={listFailed}
+        empty="Không tìm thấy nhà cung cấp API nào"
       />
 
       <EditDialog

@@ -3,16 +3,18 @@ import { useState } from 'react'
 import {
   handleRowChangeFailure,
   applyRowChange,
+  toastFailedChange,
   useOpening,
   useRecordAction,
   useRemoval,
 } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
-import { type Column, DataTable } from '@/admin/kit/DataTable'
+import type { Column } from '@/admin/kit/DataTable'
 import { EditDialog } from '@/admin/kit/overlays'
+import { PagedTable } from '@/admin/kit/PagedTable'
 import { Badge, PageTitle } from '@/admin/kit/parts'
 import { useSelection } from '@/admin/kit/useSelection'
-import { serverMessage } from '@/api/request'
+import { preferLatestRecord, serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
 import { CheckboxField } from '@/ui/fields'
@@ -56,19 +58,35 @@ function SystemConfigs() {
   const [isForced, setIsForced] = useState(false)
   const forceFields = isForced ? { force_system_update: true as const } : {}
 
+  // Reload the list, so that the edited row shows what somebody else has changed.
+  const edit = ({ id }: SystemConfig) => {
+    list.refreshSilently()
+    pendingValues.start(id)
+  }
+  /** For a save, which sends all fields of a setting: the list may not have reloaded yet. */
+  const fetchLatest = async (shownRows: SystemConfig[]) => {
+    const loadRows = async () => (await loadConfigs(query)).data
+    const latestRows = await preferLatestRecord(loadRows(), shownRows, 15_000)
+    return shownRows.map((shown) => latestRows.find(({ id }) => id === shown.id) ?? shown)
+  }
   const [isBulk, setIsBulk] = useState(false)
-  const selection = useSelection({ ...list, label: ({ name }: SystemConfig) => name })
+  const startBulk = () => {
+    list.refreshSilently()
+    setIsBulk(true)
+  }
+  const selection = useSelection({ list, label: ({ name }: SystemConfig) => name })
   const leaveBulk = () => {
     pendingValues.drop(selection.chosen)
     setIsBulk(false)
-    selection.clear()
+    selection.deselect(selection.chosen)
   }
   const [saveBulk, isSavingBulk] = useAction(async () => {
     const notSaved = 'Failed to update configurations'
     const chosen = selection.chosen.flatMap((id) => rows.find((row) => row.id === id) ?? [])
     // Settings that were selected on another page aren't loaded, so their values can't be sent.
     if (chosen.length < selection.chosen.length) return toast.error(notSaved)
-    const configs = chosen.map((row) => ({ key: row.key, value: pendingValues.valueOf(row) }))
+    const latestRows = await fetchLatest(chosen)
+    const configs = latestRows.map((row) => ({ key: row.key, value: pendingValues.valueOf(row) }))
     try {
       await bulkUpdateAdminConfigs({ configs, ...forceFields })
     } catch (failure) {
@@ -76,13 +94,15 @@ function SystemConfigs() {
       return selection.handleRefusal(failure, list.refreshSilently)
     }
     toast.success('Configurations updated successfully')
-    for (const row of chosen) applyRowChange(list, [row.id], { value: pendingValues.valueOf(row) })
+    for (const row of latestRows)
+      applyRowChange(list, [row.id], { value: pendingValues.valueOf(row) })
     leaveBulk()
     setIsForced(false)
   })
 
   const [save, isSaving] = useRecordAction(
-    async (row: SystemConfig) => {
+    async (shownRow: SystemConfig) => {
+      const row = (await fetchLatest([shownRow]))[0]!
       const { id, key, name, type, description, group, is_public, is_system } = row
       const fields = { key, name, type, description, group, is_public, is_system }
       const value = pendingValues.valueOf(row)
@@ -92,7 +112,7 @@ function SystemConfigs() {
       applyRowChange(list, [id], { value })
     },
     (failure) => {
-      toast.error('Failed to update configuration')
+      toastFailedChange('Failed to update configuration')(failure)
       return handleRowChangeFailure(failure, list)
     },
   )
@@ -102,10 +122,10 @@ function SystemConfigs() {
     remove: ({ id }) => deleteAdminConfig(id),
     onDone(row) {
       toast.success('Configuration deleted successfully')
-      selection.forget(row)
+      selection.deselect([row.id])
       pendingValues.drop([row.id])
     },
-    onFailure: () => toast.error('Failed to delete configuration'),
+    onFailure: toastFailedChange('Failed to delete configuration'),
   })
 
   const [adding, add] = useOpening<null>()
@@ -124,6 +144,7 @@ function SystemConfigs() {
               label={`Value of ${row.name}`}
               className="[&>label]:sr-only"
               type={row.type}
+              disabled={isSaving(row) || isSavingBulk}
               value={pendingValues.valueOf(row)}
               onChange={(value) => pendingValues.set(row.id, value)}
             />
@@ -159,11 +180,7 @@ function SystemConfigs() {
           </>
         ) : (
           <>
-            <IconButton
-              icon={Pencil}
-              label="Edit"
-              onClick={() => pendingValues.set(row.id, row.value)}
-            />
+            <IconButton icon={Pencil} label="Edit" onClick={() => edit(row)} />
             {!row.is_system && (
               <IconButton
                 icon={Trash2}
@@ -192,7 +209,7 @@ function SystemConfigs() {
             </>
           ) : (
             <>
-              <Button look="secondary" onClick={() => setIsBulk(true)}>
+              <Button look="secondary" onClick={startBulk}>
                 <Pencil aria-hidden className="size-5" /> Bulk Edit
               </Button>
               <Button onClick={() => add(null)}>
@@ -212,18 +229,19 @@ function SystemConfigs() {
           />
         )}
       </ConfigFilters>
-      <DataTable
+      <PagedTable
         label="System Configurations"
         columns={isBulk ? [selection.column, ...columns] : columns}
-        rows={rows}
-        loading={list.loading && <Loading label="Loading configurations..." className="py-6" />}
-        empty={list.failure ? listFailed : 'No configurations found'}
+        list={list}
+        loading={<Loading label="Loading configurations..." className="py-6" />}
+        loadErrorText={listFailed}
+        empty="No configurations found"
       />
       <PageBar
-        currentPage={currentPage}
+        currentPage={list.pagination.currentPage}
         lastPage={list.lastPage}
         pages={getNearbyPages(currentPage, list.lastPage, list.lastPage)}
-        onPageChange={goToPage}
+        onPageChange={list.pagination.onPageChange}
         back={{ wide: '←', narrow: 'Previous' }}
         forward={{ wide: '→', narrow: 'Next' }}
       >

@@ -10,6 +10,7 @@ interface ConfigValueFieldProps {
   placeholder?: string
   rows?: number
   className?: string
+  disabled?: boolean
 }
 
 /** Renders the field that fits the type of the value. */

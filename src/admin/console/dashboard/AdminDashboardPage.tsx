@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useLoaded } from '@/ui/useLoaded'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
@@ -39,9 +40,15 @@ function Dashboard() {
           </div>
         </>
       )}
+      <IfLoadFailed of={system}>Không thể tải thống kê hệ thống.</IfLoadFailed>
 
       <h1 className="mt-8 mb-5 text-2xl font-bold">Xu Hướng Hoạt Động</h1>
-      <ActivityFilters periodLabel="Khoảng thời gian" query={query} onChange={setQuery} />
+      <ActivityFilters
+        periodLabel="Khoảng thời gian"
+        query={query}
+        onChange={setQuery}
+        activity={activity}
+      />
       {activity.data ? (
         <ActivityCharts activity={activity.data} />
       ) : (

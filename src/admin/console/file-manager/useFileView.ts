@@ -74,15 +74,17 @@ export function useFileView(folder: string) {
   const refreshSilently = () => loaders.forEach((part) => part.refreshSilently())
   // Update a changed record in every list that contains it.
   const fileList: EditableList<StoredFile> = {
+    rows: (results.data ?? contents.data)?.files ?? [],
     setRows(change) {
       contents.setData((old) => ({ ...old, files: change(old.files) }))
       results.setData((old) => old && { ...old, files: change(old.files) })
     },
     reload,
     refreshSilently,
-    waitUntilLoaded: contents.waitUntilLoaded,
+    waitUntilLoaded: results.data ? results.waitUntilLoaded : contents.waitUntilLoaded,
   }
   const folderList: EditableList<FileFolder> = {
+    rows: contents.data?.folders ?? tree.data?.folders ?? [],
     setRows(change) {
       contents.setData((old) => ({ ...old, folders: old.folders && change(old.folders) }))
       tree.setData((old) => old && { ...old, folders: change(old.folders) })
@@ -93,6 +95,7 @@ export function useFileView(folder: string) {
   }
   // Update the tags of files, too: saving a file with a tag's old name would create that tag again.
   const tagList: EditableList<FileTag> = {
+    rows: tree.data?.tags ?? [],
     setRows(change) {
       fileList.setRows((old) =>
         old.map((file) => ({ ...file, tags: file.tags && change(file.tags) })),

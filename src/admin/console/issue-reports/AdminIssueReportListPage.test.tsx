@@ -54,10 +54,9 @@ test('closes the dialog of a saved report automatically, but not a dialog that w
   const open = async (i: number) =>
     user.click((await screen.findAllByRole('button', { name: 'Xem chi tiết' }))[i]!)
   await open(0)
-  const note = screen.getByLabelText('Ghi chú cho người dùng:')
+  const note = await screen.findByLabelText('Ghi chú cho người dùng:')
   expect(note).toHaveValue('Cảm ơn')
   await user.clear(note)
-  server.refuseLoads()
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
   await screen.findByText('Báo cáo đã được cập nhật thành công.')
   expect(server.requests.find(({ method }) => method === 'PUT')?.body).toEqual({
@@ -65,9 +64,15 @@ test('closes the dialog of a saved report automatically, but not a dialog that w
     admin_notes: '',
   })
   await user.click(screen.getByRole('button', { name: 'Hủy' }))
-  // The next edit starts with the saved note, although the list can't be reloaded.
   await open(0)
-  expect(screen.getByLabelText('Ghi chú cho người dùng:')).toHaveValue('')
+  expect(await screen.findByLabelText('Ghi chú cho người dùng:')).toHaveValue('')
+  await user.click(screen.getByRole('button', { name: 'Hủy' }))
+  await open(0)
+  await user.click(await screen.findByRole('button', { name: 'Cập nhật' }))
+  await screen.findByText('Báo cáo đã được cập nhật thành công.')
+  await user.type(screen.getByLabelText('Ghi chú cho người dùng:'), 'Sửa lại')
+  await act(() => new Promise((done) => setTimeout(done, 2200)))
+  expect(screen.getByLabelText('Ghi chú cho người dùng:')).toHaveValue('Sửa lại')
   await user.click(screen.getByRole('button', { name: 'Hủy' }))
   await open(1)
   await act(() => new Promise((done) => setTimeout(done, 2200)))

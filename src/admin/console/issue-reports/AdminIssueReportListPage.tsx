@@ -3,15 +3,15 @@ import { useState } from 'react'
 import { Navigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { toEditableList, isGone, applyRowChange, useOpening } from '@/admin/kit/actions'
-import { type Column, DataTable } from '@/admin/kit/DataTable'
+import type { Column } from '@/admin/kit/DataTable'
 import { Tile, Tiles } from '@/admin/kit/figures'
 import { formatDateTime } from '@/admin/kit/formats'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
+import { PagedTable } from '@/admin/kit/PagedTable'
 import { FilterBar, Options, PageTitle } from '@/admin/kit/parts'
 import { useAuth } from '@/session/AuthProvider'
 import { IconButton } from '@/ui/Button'
 import { SelectField } from '@/ui/fields'
-import { KeepHeight } from '@/ui/KeepHeight'
 import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { EmptyState, Loading } from '@/ui/states'
@@ -37,9 +37,6 @@ function IssueReports() {
   const [reading, read] = useOpening<IssueReport>()
   const [deleting, askToDelete] = useOpening<IssueReport>()
 
-  const errorMessage = isDeleteFailed
-    ? 'Không thể xóa báo cáo lỗi. Vui lòng thử lại sau.'
-    : Boolean(list.failure) && 'Không thể tải danh sách báo cáo lỗi. Vui lòng thử lại sau.'
   const columns: Column<IssueReport>[] = [
     { header: 'ID', cell: ({ id }) => `#${id}` },
     {
@@ -96,26 +93,25 @@ function IssueReports() {
           </SelectField>
         </FilterBar>
       </section>
-      {errorMessage && (
+      {isDeleteFailed && (
         <div className="mb-5">
-          <Notice kind="error">{errorMessage}</Notice>
+          <Notice kind="error">Không thể xóa báo cáo lỗi. Vui lòng thử lại sau.</Notice>
         </div>
       )}
-      <KeepHeight while={list.loading}>
-        {list.loading ? (
-          <Loading />
-        ) : rows.length ? (
-          <DataTable label="Báo cáo lỗi" columns={columns} rows={rows} />
-        ) : (
-          list.data && (
-            <EmptyState icon={<Clock />} title="Không có báo cáo lỗi nào">
-              {status
-                ? `Không có báo cáo lỗi nào với trạng thái "${findIssueReportStatus(status)?.label}".`
-                : 'Chưa có báo cáo lỗi nào được gửi.'}
-            </EmptyState>
-          )
-        )}
-      </KeepHeight>
+      <PagedTable
+        label="Báo cáo lỗi"
+        columns={columns}
+        list={{ ...list, rows }}
+        loading={<Loading />}
+        loadErrorText="Không thể tải danh sách báo cáo lỗi"
+        empty={
+          <EmptyState icon={<Clock />} title="Không có báo cáo lỗi nào">
+            {status
+              ? `Không có báo cáo lỗi nào với trạng thái "${findIssueReportStatus(status)?.label}".`
+              : 'Chưa có báo cáo lỗi nào được gửi.'}
+          </EmptyState>
+        }
+      />
 
       <EditDialog
         opening={reading}

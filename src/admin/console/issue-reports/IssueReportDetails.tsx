@@ -4,6 +4,7 @@ import { formatDateTime } from '@/admin/kit/formats'
 import { Badge, FormButtons, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { useDelayedAction } from '@/ui/action'
+import { DialogFooter } from '@/ui/Dialog'
 import { SelectField, TextArea } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
@@ -22,29 +23,25 @@ const successDuration = 2000
 
 /** Shows a report, with a form for its status and a note to the learner. */
 export function IssueReportDetails({ report, onUpdated, onClose }: IssueReportDetailsProps) {
-  const [outcome, setOutcome] = useState<'saved' | 'failed'>()
+  const [savedFields, setSavedFields] = useState<IssueReportUpdate>()
   const form = useRecordForm({
     initial: { status: report.status, admin_notes: report.admin_notes ?? '' },
     async save(fields) {
-      setOutcome(undefined)
       await updateAdminIssueReport(report.id, fields)
       return fields
     },
     onSaved(fields) {
-      setOutcome('saved')
+      setSavedFields(fields)
       onUpdated(fields)
     },
-    onRefused: () => setOutcome('failed'),
+    onRefused: () => 'Có lỗi xảy ra khi cập nhật báo cáo. Vui lòng thử lại sau.',
   })
-
-  useDelayedAction(outcome === 'saved', successDuration, onClose)
+  // The dialog stays open if the administrator has edited the form again in the meantime.
+  const isSaved = !form.busy && form.values === savedFields
+  useDelayedAction(isSaved, successDuration, onClose)
 
   return (
     <div className="space-y-5">
-      {outcome === 'saved' && <Notice kind="success">Báo cáo đã được cập nhật thành công.</Notice>}
-      {outcome === 'failed' && (
-        <Notice kind="error">Có lỗi xảy ra khi cập nhật báo cáo. Vui lòng thử lại sau.</Notice>
-      )}
       <DetailValues values={getDetails(report)} />
       <section>
         <h3 className="mb-1 font-semibold">Nội dung báo cáo</h3>
@@ -66,16 +63,22 @@ export function IssueReportDetails({ report, onUpdated, onClose }: IssueReportDe
       )}
       <Form onSubmit={form.submit} className="space-y-4 border-t border-line pt-4">
         <h3 className="font-semibold">Cập nhật trạng thái</h3>
-        <SelectField label="Trạng thái:" disabled={form.busy} {...form.field('status')}>
+        <SelectField label="Trạng thái:" {...form.field('status')}>
           <Options of={ISSUE_REPORT_STATUSES} />
         </SelectField>
         <TextArea
           label="Ghi chú cho người dùng:"
           rows={4}
           placeholder="Nhập ghi chú hoặc hướng dẫn cho người dùng..."
-          disabled={form.busy}
           {...form.field('admin_notes')}
         />
+        {isSaved && (
+          <DialogFooter>
+            <div className="order-first w-full">
+              <Notice kind="success">Báo cáo đã được cập nhật thành công.</Notice>
+            </div>
+          </DialogFooter>
+        )}
         <FormButtons form={form} save="Cập nhật" saving="Đang cập nhật..." onCancel={onClose} />
       </Form>
     </div>

@@ -5,6 +5,7 @@ import { PageTitle } from '@/admin/kit/parts'
 import { Button } from '@/ui/Button'
 import { useLoaded } from '@/ui/useLoaded'
 import { saveFile } from '@/ui/saveFile'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { Loading } from '@/ui/states'
 import { TabBar } from '@/ui/TabBar'
 import { toast } from '@/ui/toast'
@@ -51,12 +52,13 @@ function Statistics() {
         <h2 id="statistics-filters" className="mb-2 font-semibold">
           Khoảng thời gian & Bộ lọc
         </h2>
-        <ActivityFilters periodLabel="Chu kỳ" query={query} onChange={setQuery}>
+        <ActivityFilters periodLabel="Chu kỳ" query={query} onChange={setQuery} activity={loaded}>
           <Button look="secondary" onClick={loaded.reload}>
             <Filter aria-hidden className="size-5" /> Áp dụng bộ lọc
           </Button>
         </ActivityFilters>
       </section>
+      <IfLoadFailed of={system}>Không thể tải thống kê hệ thống.</IfLoadFailed>
       {!figures && !activity && (system.loading || loaded.loading) ? (
         <Loading />
       ) : (

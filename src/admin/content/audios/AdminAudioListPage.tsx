@@ -2,7 +2,8 @@ import { Music, Pause, Pencil, Play, Plus, Star, Trash2 } from 'lucide-react'
 import { applyRowChange, withStatistics, useOpening, useRowToggle } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useListWithFilterForm } from '@/admin/kit/filterForm'
-import { type Column, DataTable } from '@/admin/kit/DataTable'
+import type { Column } from '@/admin/kit/DataTable'
+import { PagedTable } from '@/admin/kit/PagedTable'
 import { ConfirmDialog, DeleteDialog, EditDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { useSelection } from '@/admin/kit/useSelection'
@@ -19,6 +20,7 @@ import { type Audio, type AudioStatistics, audioOwnerLabel } from '@/admin/recor
 import { fetchAdminVoices } from '@/admin/records/voice/service'
 import { serverMessage } from '@/api/request'
 import { Button, IconButton } from '@/ui/Button'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { PageBar, getNearbyPages } from '@/ui/PageBar'
 import { shorten } from '@/ui/shorten'
@@ -45,7 +47,7 @@ function AudioLibrary() {
   const stats = useLoaded(null, fetchAdminAudioStats)
   const listWithStatistics = withStatistics(list, stats, () => loadPage(1))
 
-  const selection = useSelection({ ...list, label: ({ id }: Audio) => `audio ${id}` })
+  const selection = useSelection({ list, label: ({ id }: Audio) => `audio ${id}` })
   const [editing, edit] = useOpening<Audio | undefined>()
   const [deleting, openDeleteDialog] = useOpening<Audio>()
   const [deletingMany, openBulkDeleteDialog] = useOpening<null>()
@@ -156,12 +158,16 @@ function AudioLibrary() {
         </div>
       </PageTitle>
       <AudioFilters {...filterFormProps} voices={voices.data?.data ?? []} />
-      <DataTable
+      <div className="mb-3 empty:hidden">
+        <IfLoadFailed of={voices}>Không thể tải danh sách giọng đọc.</IfLoadFailed>
+      </div>
+      <PagedTable
         label="Audio"
         columns={columns}
-        rows={list.rows}
-        loading={list.loading && 'Đang tải...'}
-        empty={list.failure ? loadErrorText : 'Không tìm thấy audio nào'}
+        list={list}
+        loading="Đang tải..."
+        loadErrorText={loadErrorText}
+        empty="Không tìm thấy audio nào"
       />
       <PageBar
         currentPage={list.currentPage}
@@ -198,7 +204,7 @@ function AudioLibrary() {
         remove={({ id }) => deleteAdminAudio(id).catch(toastFailure('Không thể xóa audio'))}
         onDeleted={(audio) => {
           toast.success('Xóa audio thành công')
-          selection.forget(audio)
+          selection.deselect([audio.id])
         }}
       />
       <ConfirmDialog
@@ -218,7 +224,7 @@ function AudioLibrary() {
         onDone={() => {
           toast.success(`Xóa ${chosenCount} audio thành công`)
           applyRowChange(listWithStatistics, selection.chosen, 'deleted')
-          selection.clear()
+          selection.deselect(selection.chosen)
         }}
       />
       <RecordDialog opening={statsDialog} title="Thống Kê Audio">

@@ -4,8 +4,10 @@ import { AUDIO_OWNER_TYPES, type Audio, type AudioFormRecord } from '@/admin/rec
 import { fetchAdminVoices } from '@/admin/records/voice/service'
 import { voiceGenderLabel } from '@/admin/records/voice/types'
 import { CheckboxField, Field, SelectField, TextField } from '@/ui/fields'
+import { FileInput } from '@/ui/FileInput'
 import { useObjectUrl } from '@/ui/useObjectUrl'
 import { Form } from '@/ui/Form'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 
@@ -16,11 +18,7 @@ interface AudioFormProps {
 }
 
 export function AudioForm({ audio, onSubmit, onCancel }: AudioFormProps) {
-  const voices = useLoaded(
-    null,
-    () => fetchAdminVoices({ active: 1, paginate: false }),
-    () => toast.error('Không thể tải danh sách giọng đọc'),
-  )
+  const voices = useLoaded(null, () => fetchAdminVoices({ active: 1, paginate: false }))
   const form = useRecordForm<AudioFormRecord>({
     initial: {
       audioable_type: audio?.audioable_type ?? '',
@@ -64,20 +62,19 @@ export function AudioForm({ audio, onSubmit, onCancel }: AudioFormProps) {
           </option>
         ))}
       </SelectField>
+      <IfLoadFailed of={voices}>Không thể tải danh sách giọng đọc</IfLoadFailed>
       <div>
         <Field label="File Audio" hasRequiredMark={!audio} errors={form.errors.audio_file}>
           {(control) => (
-            <input
+            <FileInput
               {...control}
-              type="file"
               accept=".mp3,.wav,.ogg,.m4a,audio/*"
-              onChange={({ target }) => {
-                const file = target.files?.[0]
+              onFile={(file) => {
                 if (!file) return
                 const fileError = getFileError(file)
                 if (!fileError) return form.set('audio_file', file)
                 toast.error(fileError)
-                target.value = ''
+                return false
               }}
             />
           )}

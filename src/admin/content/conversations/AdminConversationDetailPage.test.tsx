@@ -110,15 +110,17 @@ test('assigns a hint to the whole conversation if its message was deleted before
 test('shows new and edited hints even when the conversation fails to reload', async () => {
   const user = openPage()
   await user.click(await screen.findByRole('tab', { name: 'Gợi ý' }))
-  server.refuseLoads()
+  const failingLoads = server.refuseLoads()
   for (const hint of ['Smile', 'Wave']) {
     await user.click(getButton('Thêm gợi ý'))
     await user.type(getDialog().getByLabelText(/^Nội dung/), hint)
     await user.click(getButton('Tạo mới'))
     await screen.findByRole('cell', { name: hint })
   }
+  failingLoads.mockRestore()
   await user.click(screen.getAllByRole('button', { name: 'Sửa' })[0]!)
-  await user.type(getDialog().getByLabelText(/^Nội dung/), '!')
+  await user.type(await getDialog().findByLabelText(/^Nội dung/), '!')
+  server.refuseLoads()
   await user.click(getButton('Cập nhật'))
   await screen.findByRole('cell', { name: 'Smile!' })
   await act(() => new Promise((done) => setTimeout(done, 100))) // wait until the reload has failed
@@ -155,6 +157,7 @@ test('adds imported messages at the end, and reports the import as saved when th
   await user.click(getButton('Đóng'))
   expect(screen.queryByRole('dialog')).toBeNull()
   await release()
+  await waitForToast('Đã import tin nhắn')
   await screen.findByText('Bye!')
   expect((await fetchMessages()).at(-1)).toMatchObject({ message: 'Bye!', order: 7 })
 

@@ -15,6 +15,7 @@ import {
 import type { Conversation } from '@/admin/records/conversation/types'
 import { apiStorageUrl } from '@/api/media'
 import { buttonClass } from '@/ui/Button'
+import { LoadFailure } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import { TabBar } from '@/ui/TabBar'
@@ -45,14 +46,16 @@ const tabs = [
 
 function Details({ conversationId }: { conversationId: string }) {
   const loadedConversation = useLoaded(conversationId, loadConversation)
-  const { data, failure } = loadedConversation
-  const { errorView, showError } = usePageFailure(Boolean(failure) && loadErrorText)
+  const { data, loading, reload } = loadedConversation
+  const { renderContent, showError } = usePageFailure()
   const [tab, setTab] = useState<'messages' | 'hints'>('messages')
   const [voices, setVoices] = useState(noVoices)
 
-  if (!data) return errorView || <Loading />
+  if (!data) {
+    return loading ? <Loading /> : <LoadFailure retry={reload}>{loadErrorText}</LoadFailure>
+  }
   const { conversation, messages, hints } = data
-  const page = (
+  return renderContent(
     <>
       <Breadcrumb
         items={[
@@ -92,14 +95,7 @@ function Details({ conversationId }: { conversationId: string }) {
           />
         )}
       </TabBar>
-    </>
-  )
-  return (
-    <>
-      {errorView}
-      {/* Hide the page instead of unmounting it: an open dialog may contain unsaved input. */}
-      <div hidden={Boolean(errorView)}>{page}</div>
-    </>
+    </>,
   )
 }
 

@@ -7,6 +7,7 @@ import type { Conversation } from '@/admin/records/conversation/types'
 import { fetchAdminVoices } from '@/admin/records/voice/service'
 import { SelectField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { VoiceOptions } from './VoiceOptions'
@@ -41,9 +42,6 @@ function OpenModal({
   const [isIncomplete, setIsIncomplete] = useState(false)
   const voicesResponse = useLoaded(null, () => fetchAdminVoices({ active: 1, per_page: 100 }))
   const isWaiting = isGenerating || voicesResponse.loading
-  const error = voicesResponse.failure
-    ? 'Không thể tải danh sách giọng đọc.'
-    : isIncomplete && 'Vui lòng chọn giọng nói cho cả hai vai trò.'
 
   const cancel = () => {
     onChange(noVoices)
@@ -80,7 +78,8 @@ function OpenModal({
             ]}
           />
         </div>
-        {error && <Notice kind="error">{error}</Notice>}
+        <IfLoadFailed of={voicesResponse}>Không thể tải danh sách giọng đọc.</IfLoadFailed>
+        {isIncomplete && <Notice kind="error">Vui lòng chọn giọng nói cho cả hai vai trò.</Notice>}
         {renderVoiceField('voice_a', role_a_name || 'Vai trò A')}
         {renderVoiceField('voice_b', role_b_name || 'Vai trò B')}
         <FormButtons

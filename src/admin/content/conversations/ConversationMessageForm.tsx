@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { useOpening } from '@/admin/kit/actions'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
@@ -17,8 +16,8 @@ import { toFormData } from '@/api/forms'
 import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
-import { Notice } from '@/ui/Notice'
 import { VoiceOptions } from './VoiceOptions'
 
 interface ConversationMessageFormProps {
@@ -38,7 +37,6 @@ export function ConversationMessageForm({
   onSuccess,
   onCancel,
 }: ConversationMessageFormProps) {
-  const [error, setError] = useState('')
   const [sentenceCreation, openSentenceCreation] = useOpening<null>()
   const voices = useLoaded(null, () => fetchAdminVoices({ paginate: false }))
   const form = useRecordForm({
@@ -54,7 +52,6 @@ export function ConversationMessageForm({
       voice_id: message?.voice_id ? String(message.voice_id) : null,
     }),
     save(values) {
-      setError('')
       const body = toFormData([
         ['role', values.role],
         ['message', values.message],
@@ -70,7 +67,7 @@ export function ConversationMessageForm({
         : createAdminConversationMessage(conversationId, body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ errorSummary }) => setError(errorSummary ?? 'Có lỗi xảy ra khi lưu tin nhắn'),
+    onRefused: ({ errorSummary }) => errorSummary ?? 'Có lỗi xảy ra khi lưu tin nhắn',
   })
   const { values } = form
   const chooseSentence = (sentence: Sentence) =>
@@ -83,7 +80,6 @@ export function ConversationMessageForm({
 
   return (
     <Form onSubmit={form.submit} className="space-y-4">
-      {error && <Notice kind="error">{error}</Notice>}
       <div className="grid gap-4 sm:grid-cols-2">
         <SelectField label="Vai trò" hasRequiredMark required {...form.field('role')}>
           <option value="a">Vai trò A (Ứng dụng)</option>
@@ -98,6 +94,7 @@ export function ConversationMessageForm({
           <VoiceOptions voices={voices.data?.data} />
         </SelectField>
       </div>
+      <IfLoadFailed of={voices}>Không thể tải danh sách giọng đọc.</IfLoadFailed>
       <div>
         <div className="flex items-end gap-2">
           <div className="min-w-0 grow">

@@ -1,5 +1,10 @@
 import { AudioLines, FileJson } from 'lucide-react'
-import { refreshAfterFailure, reloadThenClose, useOpening } from '@/admin/kit/actions'
+import {
+  refreshAfterFailure,
+  reloadAfterChange,
+  useOpening,
+  withLostResponseWarning,
+} from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
 import { getLineAudioUrl, getLineText } from '@/admin/records/conversation/lines'
 import {
@@ -10,6 +15,7 @@ import {
 import type { Conversation, ConversationMessage } from '@/admin/records/conversation/types'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
+import { toast } from '@/ui/toast'
 import {
   ConversationAudioGenerationModal,
   type RoleVoices,
@@ -27,6 +33,8 @@ interface MessagesTabProps extends Pick<PartListProps<ConversationMessage>, 'lis
   voices: RoleVoices
   onVoicesChange: (voices: RoleVoices) => void
 }
+
+const importErrorText = 'Không thể import file JSON. Vui lòng kiểm tra định dạng file và thử lại.'
 
 /** Lists the messages of a conversation. */
 export function MessagesTab({
@@ -51,10 +59,12 @@ export function MessagesTab({
       await importAdminConversationMessages(conversationId, file)
     } catch (failure) {
       close()
-      onFailure('Không thể import file JSON. Vui lòng kiểm tra định dạng file và thử lại.')
+      onFailure(withLostResponseWarning(importErrorText, failure))
       return refreshAfterFailure(failure, list.refreshSilently)
     }
-    await reloadThenClose(list, close)
+    toast.success('Đã import tin nhắn') // the dialog may have been closed meanwhile
+    close()
+    void reloadAfterChange(list)
   })
   const [generateSpeech, isGeneratingSpeech] = useAction(async () => {
     const { close } = speechDialog!
@@ -62,10 +72,11 @@ export function MessagesTab({
       await generateAdminConversationAudio(conversationId, voices)
     } catch (failure) {
       close()
-      onFailure('Không thể tạo âm thanh. Vui lòng thử lại sau.')
+      onFailure(withLostResponseWarning('Không thể tạo âm thanh. Vui lòng thử lại sau.', failure))
       return refreshAfterFailure(failure, list.refreshSilently)
     }
-    await reloadThenClose(list, close)
+    close()
+    void reloadAfterChange(list)
   })
 
   const columns: Column<ConversationMessage>[] = [

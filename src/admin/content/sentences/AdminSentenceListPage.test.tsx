@@ -81,6 +81,6 @@ test('shows an error instead of the list when deleting fails', async () => {
   await user.click((await screen.findAllByRole('button', { name: 'Xóa' }))[0]!)
   server.goOffline()
   await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Xóa' }))
-  expect(await screen.findByText('Không thể xóa câu')).toBeVisible()
+  expect(await screen.findByText(/^Không thể xóa câu/)).toBeVisible()
   expect(screen.queryByRole('table')).toBeNull()
 })

@@ -1,17 +1,17 @@
-import type { Opening } from '@/admin/kit/actions'
+import { type Opening, type ReloadableList, reloadAfterChange } from '@/admin/kit/actions'
 import { ConfirmDialog } from '@/admin/kit/overlays'
 
 interface SentenceAudioGenerationDialogProps {
   opening: Opening<unknown> | null
   generate: () => Promise<unknown>
-  onGenerated: () => void
+  list: ReloadableList
 }
 
 /** Asks for confirmation before speech is generated for all sentences. */
 export const SentenceAudioGenerationDialog = ({
   opening,
   generate,
-  onGenerated,
+  list,
 }: SentenceAudioGenerationDialogProps) => (
   <ConfirmDialog
     opening={opening}
@@ -20,7 +20,7 @@ export const SentenceAudioGenerationDialog = ({
     confirm="Xác nhận"
     look="primary"
     action={generate}
-    reloadAfterFailure={onGenerated}
-    onDone={onGenerated}
+    reloadAfterFailure={list.refreshSilently}
+    onDone={() => reloadAfterChange(list)}
   />
 )

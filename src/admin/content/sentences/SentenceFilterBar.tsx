@@ -7,6 +7,8 @@ import { useDebounced, useStableCallback } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { ChoiceField } from '@/ui/ChoiceField'
 import { TextField } from '@/ui/fields'
+import { IfLoadFailed } from '@/ui/LoadFailure'
+import { retryOnEnter } from '@/ui/SearchField'
 import { useLoaded } from '@/ui/useLoaded'
 
 export const noFilters = { search: '', display_option: '', level: '', topic: '' }
@@ -49,38 +51,44 @@ export function SentenceFilterBar({ onFilterChange }: SentenceFilterBarProps) {
     onChange: (value: string) => setFilters({ ...filters, [name]: value }),
   })
   return (
-    <FilterBar>
-      <TextField
-        label="Tìm kiếm"
-        type="search"
-        placeholder="Nhập từ khóa..."
-        {...field('search')}
-      />
-      <ChoiceField
-        label="Hiển thị"
-        placeholder="Chọn mục hiển thị..."
-        options={displayOptions}
-        {...field('display_option')}
-      />
-      <ChoiceField
-        label="Topic"
-        placeholder="Chọn Topic..."
-        options={(topics.data?.data ?? []).map(({ id, name }) => ({
-          value: String(id),
-          label: name,
-        }))}
-        loading={topics.loading}
-        {...field('topic')}
-      />
-      <ChoiceField
-        label="Cấp độ"
-        placeholder="Chọn cấp độ..."
-        options={LEVEL_OPTIONS}
-        {...field('level')}
-      />
-      <Button look="secondary" onClick={() => setFilters(noFilters)}>
-        Xóa bộ lọc
-      </Button>
-    </FilterBar>
+    <>
+      <FilterBar>
+        <TextField
+          label="Tìm kiếm"
+          type="search"
+          placeholder="Nhập từ khóa..."
+          onKeyDown={retryOnEnter}
+          {...field('search')}
+        />
+        <ChoiceField
+          label="Hiển thị"
+          placeholder="Chọn mục hiển thị..."
+          options={displayOptions}
+          {...field('display_option')}
+        />
+        <ChoiceField
+          label="Topic"
+          placeholder="Chọn Topic..."
+          options={(topics.data?.data ?? []).map(({ id, name }) => ({
+            value: String(id),
+            label: name,
+          }))}
+          loading={topics.loading}
+          {...field('topic')}
+        />
+        <ChoiceField
+          label="Cấp độ"
+          placeholder="Chọn cấp độ..."
+          options={LEVEL_OPTIONS}
+          {...field('level')}
+        />
+        <Button look="secondary" onClick={() => setFilters(noFilters)}>
+          Xóa bộ lọc
+        </Button>
+      </FilterBar>
+      <div className="mb-3 empty:hidden">
+        <IfLoadFailed of={topics}>Không thể tải danh sách topic.</IfLoadFailed>
+      </div>
+    </>
   )
 }

@@ -1,6 +1,6 @@
 import { AudioLines, Play } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { refreshAfterFailure } from '@/admin/kit/actions'
+import { type ReloadableList, refreshAfterFailure, reloadAfterChange } from '@/admin/kit/actions'
 import { alertFailure } from '@/admin/kit/useRecordForm'
 import { convertAdminSentenceToSpeech } from '@/admin/records/sentence/service'
 import type { Sentence } from '@/admin/records/sentence/types'
@@ -12,21 +12,21 @@ import { useSounds } from '@/ui/useSounds'
 
 interface SpokenSentenceProps {
   sentence: Sentence
-  /** Reloads the list to get the generated speech. */
-  reload: () => void
+  /** The list that contains the sentence. */
+  list: ReloadableList
 }
 
 /** Shows a sentence in both languages, with buttons to play and to generate its speech. */
-export function SpokenSentence({ sentence, reload }: SpokenSentenceProps) {
+export function SpokenSentence({ sentence, list }: SpokenSentenceProps) {
   const { name, translate_vn, ipa, image, audio, audio_vn, audios } = sentence
   const generateSpeech = async (language: 'en' | 'vn') => {
     try {
       await convertAdminSentenceToSpeech(sentence.id, language)
     } catch (failure) {
       alertSpeechFailure(failure)
-      return refreshAfterFailure(failure, reload)
+      return refreshAfterFailure(failure, list.refreshSilently)
     }
-    reload()
+    await reloadAfterChange(list)
   }
   return (
     <div className="flex items-center gap-3">

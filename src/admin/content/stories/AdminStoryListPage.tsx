@@ -2,7 +2,8 @@ import { Eye, FileJson, Pencil, Plus, Trash2 } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
-import { type Column, DataTable } from '@/admin/kit/DataTable'
+import type { Column } from '@/admin/kit/DataTable'
+import { PagedTable } from '@/admin/kit/PagedTable'
 import { EditDialog } from '@/admin/kit/overlays'
 import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
 import { findRecordingPath } from '@/admin/records/audio/types'
@@ -11,6 +12,7 @@ import { FilterForm, useListWithFilterForm } from '@/admin/kit/filterForm'
 import { fetchLevels } from '@/session/learnerProfile'
 import { Button, IconButton, IconLink } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { PageBar, getOuterAndNearbyPages } from '@/ui/PageBar'
 import { shorten } from '@/ui/shorten'
@@ -38,7 +40,8 @@ function Stories() {
     fetchAdminStories,
     () => toast.error(loadErrorText),
   )
-  const levels = useLoaded(null, fetchLevels).data?.data ?? []
+  const loadedLevels = useLoaded(null, fetchLevels)
+  const levels = loadedLevels.data?.data ?? []
   const sounds = useSounds()
   const [editing, edit] = useOpening<Story | undefined>()
   const [deleting, openDeleteDialog] = useOpening<Story>()
@@ -157,12 +160,16 @@ function Stories() {
           </>
         )}
       </FilterForm>
-      <DataTable
+      <div className="mb-3 empty:hidden">
+        <IfLoadFailed of={loadedLevels}>Không thể tải danh sách cấp độ.</IfLoadFailed>
+      </div>
+      <PagedTable
         label="Câu truyện"
         columns={columns}
-        rows={list.rows}
-        loading={list.loading && 'Đang tải...'}
-        empty={list.failure ? loadErrorText : 'Không tìm thấy câu truyện nào'}
+        list={list}
+        loading="Đang tải..."
+        loadErrorText={loadErrorText}
+        empty="Không tìm thấy câu truyện nào"
       />
       <PageBar
         currentPage={list.currentPage}
@@ -191,7 +198,9 @@ function Stories() {
         list={editableList}
         title="Import câu truyện từ JSON"
       >
-        {({ close }) => <StoryJsonImportForm onClose={close} onImportSuccess={loadFirstPage} />}
+        {({ close, onSaved }) => (
+          <StoryJsonImportForm onClose={close} onImported={() => onSaved(null)} />
+        )}
       </EditDialog>
       <StoryDeleteDialog opening={deleting} list={editableList} />
     </>

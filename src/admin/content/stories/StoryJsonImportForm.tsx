@@ -1,7 +1,6 @@
 import { toArray } from '@/api/responses'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
-import { fieldErrors } from '@/api/request'
 import { Button } from '@/ui/Button'
 import { TextArea } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -49,11 +48,11 @@ function getJsonError(text: string) {
 
 interface StoryJsonImportFormProps {
   onClose: () => void
-  onImportSuccess: () => void
+  onImported: () => void
 }
 
 /** Imports stories from JSON text. The server checks each story, so only some of them may be created. */
-export function StoryJsonImportForm({ onClose, onImportSuccess }: StoryJsonImportFormProps) {
+export function StoryJsonImportForm({ onClose, onImported }: StoryJsonImportFormProps) {
   const form = useRecordForm({
     initial: { json: '' },
     validate: ({ json }) => ({ json: getJsonError(json) }),
@@ -68,15 +67,14 @@ export function StoryJsonImportForm({ onClose, onImportSuccess }: StoryJsonImpor
         console.warn('Import errors:', errors)
         toast.warning(`Có ${errors.length} lỗi trong quá trình import`)
       }
-      if (isNothingImported) return
-      onImportSuccess()
-      onClose()
+      if (!isNothingImported) onImported()
     },
-    onRefused: ({ failure }) => {
-      if (!fieldErrors(failure)) toast.error('Có lỗi xảy ra khi import dữ liệu')
+    onRefused({ errors }) {
+      if (!errors) return toast.error('Có lỗi xảy ra khi import dữ liệu')
+      const otherErrors = Object.entries(errors).filter(([field]) => field !== 'json')
+      return otherErrors.map(([field, texts]) => `${field}: ${texts.join(', ')}`).join('\n')
     },
   })
-  const otherErrors = Object.entries(form.errors).filter(([field]) => field !== 'json')
 
   return (
     <Form onSubmit={form.submit} className="space-y-4">
@@ -97,15 +95,6 @@ export function StoryJsonImportForm({ onClose, onImportSuccess }: StoryJsonImpor
         <h3 className="font-semibold">Định dạng dữ liệu:</h3>
         <pre className="whitespace-pre-wrap">{formatJson(formatExample)}</pre>
       </section>
-      {otherErrors.length > 0 && (
-        <ul role="alert" className="text-sm text-red-700">
-          {otherErrors.map(([field, texts]) => (
-            <li key={field}>
-              {field}: {texts?.join(', ')}
-            </li>
-          ))}
-        </ul>
-      )}
       <FormButtons form={form} save="Import" saving="Đang import..." onCancel={onClose} />
     </Form>
   )

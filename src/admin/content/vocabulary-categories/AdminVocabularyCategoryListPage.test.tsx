@@ -36,7 +36,7 @@ test('creates a category, filters the list, and shows an error when deleting fai
   await user.click(within(screen.getAllByRole('row')[1]!).getByRole('button', { name: 'Xóa' }))
   server.goOffline()
   await press('Xác nhận xóa')
-  expect(await screen.findByText('Không thể xóa danh mục')).toBeVisible()
+  expect(await screen.findByText(/^Không thể xóa danh mục/)).toBeVisible()
   expect(screen.queryByRole('dialog')).toBeNull()
 })
 

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { FileField } from '@/ui/FileField'
 import { FormButtons } from '@/admin/kit/parts'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
@@ -13,8 +12,6 @@ import { toFormData } from '@/api/forms'
 import { storageUrl } from '@/api/media'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { Notice } from '@/ui/Notice'
-import { toast } from '@/ui/toast'
 
 interface VocabularyCategoryFormProps {
   category?: VocabularyCategory
@@ -27,7 +24,6 @@ export function VocabularyCategoryForm({
   onClose,
   onSuccess,
 }: VocabularyCategoryFormProps) {
-  const [isRefused, setIsRefused] = useState(false)
   const form = useRecordForm({
     initial: () => ({
       name: category?.name ?? '',
@@ -38,7 +34,6 @@ export function VocabularyCategoryForm({
       translations: readTranslationsOrEmpty(category?.translations),
     }),
     save({ name, description, order, is_active, image, translations }) {
-      setIsRefused(false)
       const body = toFormData([
         ['name', name],
         ['description', description],
@@ -52,10 +47,7 @@ export function VocabularyCategoryForm({
         : createAdminVocabularyCategory(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused({ hiddenErrorText }) {
-      setIsRefused(true)
-      if (hiddenErrorText) toast.error(hiddenErrorText)
-    },
+    onRefused: () => 'Có lỗi xảy ra khi lưu danh mục',
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">
@@ -81,7 +73,6 @@ export function VocabularyCategoryForm({
           { name: 'description', label: 'Mô tả', type: 'textarea' },
         ]}
       />
-      {isRefused && <Notice kind="error">Có lỗi xảy ra khi lưu danh mục</Notice>}
       <FormButtons
         form={form}
         save={category ? 'Cập nhật' : 'Tạo mới'}

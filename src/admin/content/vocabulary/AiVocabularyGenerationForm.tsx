@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { generateContent } from '@/admin/kit/generation'
 import { FormButtons } from '@/admin/kit/parts'
 import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
@@ -8,7 +7,6 @@ import { failureText, serverError } from '@/api/request'
 import { ChoiceField } from '@/ui/ChoiceField'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { type Message, Notice } from '@/ui/Notice'
 
 interface AiVocabularyGenerationFormProps {
   onClose: () => void
@@ -24,7 +22,6 @@ export function AiVocabularyGenerationForm({
   onClose,
   onSuccess,
 }: AiVocabularyGenerationFormProps) {
-  const [result, setResult] = useState<Message>()
   const form = useRecordForm({
     initial: { aiProvider: 'gemini' as AiProvider, level: '', category: '', count: '5' },
     validate: ({ level, category, count }) => ({
@@ -32,22 +29,17 @@ export function AiVocabularyGenerationForm({
       category: !category.trim() && 'Vui lòng nhập danh mục',
       count: !(Number(count) >= 1 && Number(count) <= 50) && 'Số lượng từ vựng phải từ 1 đến 50',
     }),
-    save({ aiProvider, count, ...request }) {
-      setResult(undefined)
-      return generateContent('vocabularies', aiProvider, {
+    save: ({ aiProvider, count, ...request }) =>
+      generateContent('vocabularies', aiProvider, {
         ...request,
         count: Math.trunc(Number(count)),
-      })
-    },
-    onSaved({ vocabularies = [] }) {
-      const text = `Đã tạo thành công ${vocabularies.length} từ vựng.`
-      setResult({ kind: 'success', text })
+      }),
+    onSaved({ vocabularies }) {
       onSuccess()
+      return `Đã tạo thành công ${vocabularies?.length ?? 0} từ vựng.`
     },
-    onRefused({ failure }) {
-      const text = serverError(failure) ?? failureText(failure) ?? 'Có lỗi xảy ra khi tạo từ vựng'
-      setResult({ kind: 'error', text })
-    },
+    onRefused: ({ failure }) =>
+      serverError(failure) ?? failureText(failure) ?? 'Có lỗi xảy ra khi tạo từ vựng',
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">
@@ -88,7 +80,6 @@ export function AiVocabularyGenerationForm({
           <Help>Số lượng từ vựng cần tạo (tối đa 50)</Help>
         </div>
       </fieldset>
-      {result && <Notice kind={result.kind}>{result.text}</Notice>}
       <FormButtons form={form} save="Tạo từ vựng" saving="Đang tạo..." onCancel={onClose} />
     </Form>
   )

@@ -7,6 +7,7 @@ import { Button } from '@/ui/Button'
 import { ChoiceField } from '@/ui/ChoiceField'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 
 export const noFilters = { search: '', category: '', level: '', display_option: '' }
@@ -78,6 +79,9 @@ export function VocabularyFilterBar({
           </Button>
         </div>
       </FilterBar>
+      <div className="mb-3 empty:hidden">
+        <IfLoadFailed of={categories}>Không thể tải danh sách danh mục.</IfLoadFailed>
+      </div>
       <p className="mb-2 text-xs text-slate-600">
         Nhấn Enter hoặc bấm "Tìm kiếm" để áp dụng bộ lọc
       </p>

@@ -1,12 +1,10 @@
 import { Upload } from 'lucide-react'
-import { useState } from 'react'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { serverError } from '@/api/request'
 import { DropZone } from '@/ui/DropZone'
 import { RadioGroup } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { type Message, Notice } from '@/ui/Notice'
 import { type ImportType, importAdminVocabularies } from './service'
 
 const fields =
@@ -53,33 +51,28 @@ const typeNames = ['excel', 'json'] as const
 
 interface VocabularyImportFormProps {
   onClose: () => void
+  /** Called after an import. The form stays open to import more. */
   onImported: () => void
 }
 
 export function VocabularyImportForm({ onClose, onImported }: VocabularyImportFormProps) {
-  const [result, setResult] = useState<Message>()
   const form = useRecordForm({
     initial: { type: 'excel' as ImportType, file: null as File | null },
-    save({ type, file }) {
-      setResult(undefined)
-      return importAdminVocabularies(type, file!)
-    },
+    save: ({ type, file }) => importAdminVocabularies(type, file!),
     onSaved({ count }) {
       // Clear the file, so that a second press can't import the same words again.
       form.set('file', null)
-      setResult({ kind: 'success', text: `Đã nhập thành công ${count} ${source}` })
       onImported()
+      return `Đã nhập thành công ${count ?? 0} ${source}`
     },
-    onRefused({ failure }) {
-      const text = serverError(failure) ?? `Có lỗi xảy ra khi nhập ${source}`
-      setResult({ kind: 'error', text })
-    },
+    onRefused: ({ failure }) => serverError(failure) ?? `Có lỗi xảy ra khi nhập ${source}`,
   })
   const { type, file } = form.values
-  const source = `từ vựng từ file ${type.toUpperCase()}.`
+  const source: string = `từ vựng từ file ${type.toUpperCase()}.`
   const chooseFile = (chosen: File | null, chosenType: ImportType) => {
-    form.setValues({ type: chosenType, file: chosen })
-    setResult(undefined)
+    form.set('type', chosenType)
+    form.set('file', chosen)
+    form.clearResult()
   }
   const { format, accept, extensions } = fileTypes[type]
   return (
@@ -113,7 +106,6 @@ export function VocabularyImportForm({ onClose, onImported }: VocabularyImportFo
         <br />
         Loại file: {type.toUpperCase()}
       </DropZone>
-      {result && <Notice kind={result.kind}>{result.text}</Notice>}
       <FormButtons
         form={form}
         save={

@@ -2,8 +2,9 @@ import { AudioLines, FileText, Image, LoaderCircle } from 'lucide-react'
 import {
   type EditableList,
   refreshAfterFailure,
-  reloadAfterSave,
+  reloadAfterChange,
   applyRowChange,
+  toastFailedChange,
   useRecordAction,
 } from '@/admin/kit/actions'
 import type { Vocabulary } from '@/admin/records/vocabulary/types'
@@ -26,12 +27,11 @@ function useGenerateAction(part: GeneratedPart, partName: string, list: Editable
     async ({ id, word }: ListedWord) => {
       await generateVocabularyPart(id, part)
       toast.success(`Đã tạo thành công ${partName} cho từ vựng "${word}".`)
-      markOutdatedAndReload(id, () => reloadAfterSave(list))
+      markOutdatedAndReload(id, () => void reloadAfterChange(list))
     },
     (failure, { id, word }) => {
-      toast.error(
-        serverError(failure) ?? `Có lỗi xảy ra khi tạo ${partName} cho từ vựng "${word}".`,
-      )
+      const text = `Có lỗi xảy ra khi tạo ${partName} cho từ vựng "${word}".`
+      toastFailedChange(serverError(failure) ?? text)(failure)
       refreshAfterFailure(failure, () => markOutdatedAndReload(id, list.refreshSilently))
     },
   )

@@ -25,7 +25,7 @@ export const exportAdminVocabularies = ({ search, category, level, display_optio
 export type ImportType = 'excel' | 'json'
 
 export const importAdminVocabularies = (type: ImportType, file: File) =>
-  post<{ count: number }>(
+  post<{ count?: number | null }>(
     path`${ADMIN_VOCABULARIES_API}/import/${type}`,
     'Import error:',
     toFormData([['file', file]]),

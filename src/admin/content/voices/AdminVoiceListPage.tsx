@@ -2,7 +2,8 @@ import { AudioLines, CircleCheck, CircleX, Pencil, Plus, Trash2 } from 'lucide-r
 import { withStatistics, useOpening, useRowToggle } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useListWithFilterForm } from '@/admin/kit/filterForm'
-import { type Column, DataTable } from '@/admin/kit/DataTable'
+import type { Column } from '@/admin/kit/DataTable'
+import { PagedTable } from '@/admin/kit/PagedTable'
 import { KeepHeight } from '@/ui/KeepHeight'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { PageBar, getNearbyPages } from '@/ui/PageBar'
@@ -121,12 +122,13 @@ function Voices() {
       </KeepHeight>
       <VoiceFilters {...filterFormProps} />
 
-      <DataTable
+      <PagedTable
         label="Giọng đọc"
         columns={columns}
-        rows={list.rows}
-        loading={list.loading && 'Đang tải...'}
-        empty={list.failure ? loadErrorText : 'Không tìm thấy giọng đọc nào'}
+        list={list}
+        loading="Đang tải..."
+        loadErrorText={loadErrorText}
+        empty="Không tìm thấy giọng đọc nào"
       />
       <PageBar
         currentPage={list.currentPage}

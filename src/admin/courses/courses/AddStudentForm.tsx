@@ -2,6 +2,7 @@ import { refreshAfterFailure } from '@/admin/kit/actions'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminCourse } from '@/admin/records/course/types'
+import { serverMessage } from '@/api/request'
 import { RadioGroup, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import type { Message } from '@/ui/Notice'
@@ -31,7 +32,8 @@ interface AddStudentFormProps {
   course: AdminCourse
   method: SearchMethod
   onMethodChange: (method: SearchMethod) => void
-  onMessage: (message: Message) => void
+  onMessage: (message?: Message) => void
+  /** Reloads the enrolled students after one was added. The next one can be entered meanwhile. */
   onAdded: () => void
   /** Reloads the enrolled students without showing errors. */
   refreshSilently: () => void
@@ -48,20 +50,22 @@ export function AddStudentForm({
   const initialValues = { userId: '', email: '', person: null as Person | null, password: '' }
   const form = useRecordForm({
     initial: initialValues,
-    save: ({ userId, person, password }) =>
-      enrollAdminCourseStudent(course.id, {
+    save({ userId, person, password }) {
+      onMessage(undefined)
+      return enrollAdminCourseStudent(course.id, {
         user_id: method === 'email' ? person!.id : Number.parseInt(userId, 10),
         password: (course.has_password && password) || undefined,
-      }),
+      })
+    },
     onSaved() {
       onMessage({ kind: 'success', text: 'Đã thêm học viên thành công' })
       form.setValues(initialValues)
       onAdded()
     },
-    onRefused({ failure, errorSummary }) {
+    onRefused({ failure }) {
       console.error('Error enrolling student:', failure)
-      onMessage({ kind: 'error', text: errorSummary ?? 'Có lỗi xảy ra khi thêm học viên' })
       refreshAfterFailure(failure, refreshSilently)
+      return serverMessage(failure) ?? 'Có lỗi xảy ra khi thêm học viên'
     },
   })
   const { userId, email, person } = form.values
@@ -116,7 +120,7 @@ export function AddStudentForm({
           save="Thêm học viên"
           saving="Đang thêm..."
           // Don't pass `lostResponse`: it shows a warning about duplicates, but a student can't be enrolled twice.
-          form={{ busy: form.busy }}
+          form={{ busy: form.busy, errorText: form.errorText }}
           disabled={method === 'email' ? !person : !userId.trim()}
         />
       </Form>

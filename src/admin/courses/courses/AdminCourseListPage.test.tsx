@@ -95,8 +95,13 @@ test('finds a learner by e-mail, enrolls them with the course password and unenr
   await screen.findByText('Mật khẩu khóa học không đúng')
   await user.clear(screen.getByLabelText('Mật khẩu khóa học'))
   await user.type(screen.getByLabelText('Mật khẩu khóa học'), 'secret123')
+  const releaseReload = server.holdResponses('/students')
   await user.click(await findButton('Thêm học viên'))
   await screen.findByText('Đã thêm học viên thành công')
+  // The next student can be entered while the list reloads.
+  const email = screen.getByLabelText('Email học viên')
+  await waitFor(() => expect(email.closest('[inert]')).toBeNull())
+  await releaseReload()
 
   await user.click(screen.getByRole('tab', { name: /^Danh sách học viên/ }))
   vi.spyOn(window, 'confirm').mockReturnValue(true)

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { generateContent } from '@/admin/kit/generation'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
@@ -7,7 +6,6 @@ import { LEVEL_CODES } from '@/admin/records/level/options'
 import { serverError } from '@/api/request'
 import { SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { Notice } from '@/ui/Notice'
 
 interface AiCourseGenerationFormProps {
   onClose: () => void
@@ -15,7 +13,6 @@ interface AiCourseGenerationFormProps {
 }
 
 export function AiCourseGenerationForm({ onClose, onSuccess }: AiCourseGenerationFormProps) {
-  const [error, setError] = useState('')
   const form = useRecordForm({
     initial: {
       aiProvider: 'chatgpt' as AiProvider,
@@ -24,23 +21,19 @@ export function AiCourseGenerationForm({ onClose, onSuccess }: AiCourseGeneratio
       topicCount: '1',
       lessonCount: '1',
     },
-    save({ aiProvider, level, unitCount, topicCount, lessonCount }) {
-      setError('')
-      return generateContent('courses', aiProvider, {
+    save: ({ aiProvider, level, unitCount, topicCount, lessonCount }) =>
+      generateContent('courses', aiProvider, {
         level,
         unit_count: Number(unitCount),
         topic_count: Number(topicCount),
         lesson_count: Number(lessonCount),
-      })
-    },
-    onSaved: onSuccess,
-    onRefused: ({ failure }) =>
-      setError(serverError(failure) ?? 'Có lỗi xảy ra khi tạo khóa học bằng AI'),
+      }),
+    onSaved: () => onSuccess(),
+    onRefused: ({ failure }) => serverError(failure) ?? 'Có lỗi xảy ra khi tạo khóa học bằng AI',
   })
   const countFieldProps = { type: 'number', min: 1, max: 10, required: true }
   return (
     <Form onSubmit={form.submit} className="space-y-4">
-      {error && <Notice kind="error">{error}</Notice>}
       <AiProviderSelect
         value={form.values.aiProvider}
         onChange={({ target }) => form.set('aiProvider', target.value as AiProvider)}

@@ -1,15 +1,22 @@
 import { TrendingUp, UserPlus, Users } from 'lucide-react'
 import { useState } from 'react'
+import { reloadAfterChange, withStatistics } from '@/admin/kit/actions'
 import type { AdminCourse } from '@/admin/records/course/types'
 import { Button } from '@/ui/Button'
-import { useLoaded } from '@/ui/useLoaded'
+import { LoadFailure } from '@/ui/LoadFailure'
 import { type Message, Notice } from '@/ui/Notice'
 import { TabBar } from '@/ui/TabBar'
+import { useLoaded } from '@/ui/useLoaded'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { AddStudentForm, type SearchMethod } from './AddStudentForm'
 import { EnrollmentStats } from './EnrollmentStats'
 import { EnrolledStudents } from './EnrolledStudents'
 import { fetchAdminCourseEnrollmentStats, fetchAdminCourseStudents } from './service'
+
+const loadErrorText = 'Không thể tải dữ liệu đăng ký'
+
+const logLoadFailure = (failure: unknown) =>
+  console.error('Error fetching enrollment data:', failure)
 
 interface CourseEnrollmentManagerProps {
   course: AdminCourse
@@ -28,31 +35,26 @@ export function CourseEnrollmentManager({
   const [tab, setTab] = useState<'students' | 'stats' | 'addStudent'>('students')
   const [method, setMethod] = useState<SearchMethod>('userId')
 
-  const handleLoadFailure = (failure: unknown) => {
-    console.error('Error fetching enrollment data:', failure)
-    setMessage({ kind: 'error', text: 'Không thể tải dữ liệu đăng ký' })
-  }
-  const statsResponse = useLoaded(course.id, fetchAdminCourseEnrollmentStats, handleLoadFailure)
+  const statsResponse = useLoaded(course.id, fetchAdminCourseEnrollmentStats, logLoadFailure)
   const stats = statsResponse.data
   const { query, filter, goToPage } = useListQuery({ search: '' })
   const students = usePagedList({
     query,
     load: (pageQuery) => fetchAdminCourseStudents(course.id, pageQuery),
-    onFailure: handleLoadFailure,
+    onFailure: logLoadFailure,
     goToPage,
   })
 
-  const reload = () => {
+  const studentList = withStatistics(students, statsResponse, () => {
     students.reload()
-    statsResponse.reload()
     onChanged()
-  }
+  })
 
   const tabs = [
     {
       value: 'students',
       icon: Users,
-      label: `Danh sách học viên (${stats?.total_students ?? 0})`,
+      label: `Danh sách học viên${stats ? ` (${stats.total_students ?? 0})` : ''}`,
     },
     { value: 'stats', icon: TrendingUp, label: 'Thống kê' },
     { value: 'addStudent', icon: UserPlus, label: 'Thêm học viên' },
@@ -66,24 +68,25 @@ export function CourseEnrollmentManager({
         {tab === 'students' && (
           <EnrolledStudents
             courseId={course.id}
-            list={{ ...students, reload }}
+            list={studentList}
+            loadErrorText={loadErrorText}
             query={query}
             onSearch={(search) => filter({ search })}
             onMessage={setMessage}
           />
         )}
         {tab === 'stats' && stats && <EnrollmentStats stats={stats} />}
+        {tab === 'stats' && !stats && !statsResponse.loading && (
+          <LoadFailure retry={statsResponse.reload}>{loadErrorText}</LoadFailure>
+        )}
         {tab === 'addStudent' && (
           <AddStudentForm
             course={course}
             method={method}
             onMethodChange={setMethod}
             onMessage={setMessage}
-            onAdded={reload}
-            refreshSilently={() => {
-              students.refreshSilently()
-              statsResponse.refreshSilently()
-            }}
+            onAdded={() => reloadAfterChange(studentList)}
+            refreshSilently={studentList.refreshSilently}
           />
         )}
       </TabBar>

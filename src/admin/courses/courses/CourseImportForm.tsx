@@ -1,36 +1,28 @@
 import { Upload } from 'lucide-react'
-import { useState } from 'react'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { serverError } from '@/api/request'
 import { DropZone } from '@/ui/DropZone'
 import { Form } from '@/ui/Form'
-import { type Message, Notice } from '@/ui/Notice'
 import { importAdminCourses } from './service'
 
 interface CourseImportFormProps {
   onClose: () => void
-  /** Called after a successful import. The form stays open to show the number of imported courses. */
+  /** Reloads the list after an import. The form stays open to show the number of imported courses. */
   onImported: () => void
 }
 
 export function CourseImportForm({ onClose, onImported }: CourseImportFormProps) {
-  const [resultMessage, setOutcome] = useState<Message>()
   const form = useRecordForm({
     initial: { file: null as File | null },
-    save({ file }) {
-      setOutcome(undefined)
-      return importAdminCourses(file!)
-    },
+    save: ({ file }) => importAdminCourses(file!),
     onSaved({ count, data }) {
-      const text = `Đã nhập thành công ${count || data?.length || 0} khóa học từ file JSON.`
-      setOutcome({ kind: 'success', text })
       onImported()
+      return `Đã nhập thành công ${count || data?.length || 0} khóa học từ file JSON.`
     },
     onRefused({ failure }) {
       console.error('Import error:', failure)
-      const text = serverError(failure) ?? 'Có lỗi xảy ra khi nhập khóa học từ file JSON.'
-      setOutcome({ kind: 'error', text })
+      return serverError(failure) ?? 'Có lỗi xảy ra khi nhập khóa học từ file JSON.'
     },
   })
   const { file } = form.values
@@ -65,7 +57,7 @@ export function CourseImportForm({ onClose, onImported }: CourseImportFormProps)
         onFile={(chosen) => {
           if (!chosen) return
           form.set('file', chosen)
-          setOutcome(undefined)
+          form.clearResult()
         }}
         accept=".json"
         text={
@@ -79,7 +71,6 @@ export function CourseImportForm({ onClose, onImported }: CourseImportFormProps)
         disabled={form.busy}
         labels={['File đã chọn: ', 'Kích thước: ']}
       />
-      {resultMessage && <Notice kind={resultMessage.kind}>{resultMessage.text}</Notice>}
       <FormButtons
         form={form}
         save={
@@ -89,7 +80,7 @@ export function CourseImportForm({ onClose, onImported }: CourseImportFormProps)
         }
         saving="Đang xử lý..."
         // After a successful import, a second press would import the same courses again.
-        disabled={!file || resultMessage?.kind === 'success'}
+        disabled={!file || Boolean(form.successText)}
         onCancel={onClose}
       />
     </Form>

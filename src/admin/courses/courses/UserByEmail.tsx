@@ -1,6 +1,7 @@
 import { fetchAdminUsers } from '@/admin/records/user/service'
 import { Avatar } from '@/ui/Avatar'
 import { TextField } from '@/ui/fields'
+import { LoadFailure } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 
 export interface Person {
@@ -16,12 +17,6 @@ interface UserByEmailProps {
   onChange: (email: string, person: Person | null) => void
 }
 
-const searchUsers = (text: string) =>
-  fetchAdminUsers({ search: text, limit: 5 }).catch((failure: unknown) => {
-    console.error('Error searching users:', failure)
-    return { data: [] }
-  })
-
 const UserName = ({ person: { name, email } }: { person: Person }) => (
   <>
     <Avatar name={name} />
@@ -36,12 +31,14 @@ const UserName = ({ person: { name, email } }: { person: Person }) => (
 export function UserByEmail({ email, person, onChange }: UserByEmailProps) {
   const isSearching = !person && email.length > 2
   const searchText = isSearching && email.trim() ? email : ''
-  const { data, loading } = useLoaded(searchText, async (text) =>
-    text ? (await searchUsers(text)).data : [],
+  const { data, loading, failure, reload } = useLoaded(searchText, async (text) =>
+    text ? (await fetchAdminUsers({ search: text, limit: 5 })).data : [],
   )
-  const matches = isSearching
-    ? (data ?? []).filter((user) => user.email.toLowerCase().includes(email.toLowerCase()))
-    : []
+  const hasFailed = isSearching && !loading && Boolean(failure)
+  const matches =
+    isSearching && !failure
+      ? (data ?? []).filter((user) => user.email.toLowerCase().includes(email.toLowerCase()))
+      : []
   return (
     <div>
       <TextField
@@ -73,8 +70,13 @@ export function UserByEmail({ email, person, onChange }: UserByEmailProps) {
           ))}
         </ul>
       )}
+      {hasFailed && <LoadFailure retry={reload}>Không thể tìm kiếm user</LoadFailure>}
       <p role="status" className="text-sm text-slate-600">
-        {isSearching && !loading && !matches.length && 'Không tìm thấy user với email này'}
+        {isSearching &&
+          !loading &&
+          !failure &&
+          !matches.length &&
+          'Không tìm thấy user với email này'}
       </p>
       <p className="mt-1 text-sm text-slate-600">Nhập email để tìm kiếm và chọn user</p>
     </div>

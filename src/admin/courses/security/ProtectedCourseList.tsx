@@ -82,27 +82,31 @@ export function ProtectedCourseList() {
         </Button>
       </header>
       {Boolean(protectedCourses.failure) && <Notice kind="error">{loadErrorText}</Notice>}
-      <div className="items-end gap-3 xl:flex">
-        <TextField
-          label="Tìm kiếm"
-          type="search"
-          className="mb-3 max-w-md grow"
-          placeholder="Tìm kiếm khóa học..."
-          value={search}
-          onChange={setSearch}
-        />
-        <Tiles columns="grid-cols-3">
-          <Tile label="Có mật khẩu" value={protectedCourses.passwordCount} />
-          <Tile label="Private" value={protectedCourses.privateCount} />
-          <Tile label="Tổng học viên" value={protectedCourses.enrollmentCount} />
-        </Tiles>
-      </div>
-      <DataTable
-        label="Khóa học được bảo vệ"
-        columns={columns}
-        rows={matches}
-        empty={search ? 'Không tìm thấy khóa học nào' : 'Chưa có khóa học được bảo vệ nào'}
-      />
+      {protectedCourses.hasLoaded && (
+        <>
+          <div className="items-end gap-3 xl:flex">
+            <TextField
+              label="Tìm kiếm"
+              type="search"
+              className="mb-3 max-w-md grow"
+              placeholder="Tìm kiếm khóa học..."
+              value={search}
+              onChange={setSearch}
+            />
+            <Tiles columns="grid-cols-3">
+              <Tile label="Có mật khẩu" value={protectedCourses.passwordCount} />
+              <Tile label="Private" value={protectedCourses.privateCount} />
+              <Tile label="Tổng học viên" value={protectedCourses.enrollmentCount} />
+            </Tiles>
+          </div>
+          <DataTable
+            label="Khóa học được bảo vệ"
+            columns={columns}
+            rows={matches}
+            empty={search ? 'Không tìm thấy khóa học nào' : 'Chưa có khóa học được bảo vệ nào'}
+          />
+        </>
+      )}
       <Notice kind="info">
         <h3 className="font-semibold">Thông tin về khóa học được bảo vệ:</h3>
         <ul className="list-disc pl-5">

@@ -17,14 +17,13 @@ export async function fetchProtectedCourses(limit = 10): Promise<AdminCourse[]> 
 const maxCourses = 50
 
 export function useProtectedCourses() {
-  const {
-    data: courses = [],
-    loading,
-    failure,
-    reload,
-  } = useLoaded(null, () => fetchProtectedCourses(maxCourses))
+  const { data, loading, failure, reload } = useLoaded(null, () =>
+    fetchProtectedCourses(maxCourses),
+  )
+  const courses = data ?? []
   return {
     courses,
+    hasLoaded: data !== undefined,
     loading,
     failure,
     reload,

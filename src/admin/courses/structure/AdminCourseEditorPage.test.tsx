@@ -6,6 +6,7 @@ import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
+import { courseTables } from '#server/courses/courses'
 import AdminCourseEditorPage from './AdminCourseEditorPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -157,6 +158,35 @@ test('keeps the unsaved order of lessons while sentences and lessons are added t
   ])
 })
 
+test('locks the order of lessons while it is saved, and shows the buttons of other lessons after the topic was deleted', async () => {
+  const user = await openGreetings()
+  await user.click((await screen.findAllByRole('button', { name: 'Sắp xếp' }))[0]!)
+  await user.click(await findButton('Chuyển Greetings: Say it xuống'))
+  const release = server.holdResponses('/admin/lessons/1/reorder')
+  await user.click(await findButton('Lưu thứ tự'))
+  expect(await findButton('Chuyển Greetings: Say it xuống')).toBeDisabled()
+  expect(await findButton('Hủy sắp xếp')).toBeDisabled()
+  await release()
+  await screen.findAllByRole('button', { name: 'AI' })
+
+  await user.click((await screen.findAllByRole('button', { name: 'Sắp xếp' }))[0]!)
+  await user.click(await findButton(/^Family/))
+  expect(screen.queryByRole('button', { name: 'AI' })).toBeNull()
+  courseTables(server.store).topics.remove(1)
+  server.replaceResponse('/admin/lessons/1/reorder', 404)
+  await user.click(await findButton('Lưu thứ tự'))
+  await screen.findAllByRole('button', { name: 'AI' })
+})
+
+test('edits a unit with what somebody else has changed since the page was opened', async () => {
+  const user = await openCourse()
+  const { units } = courseTables(server.store)
+  units.update(1, { description: 'Newer text' })
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 60_000)
+  await user.click((await screen.findAllByRole('button', { name: 'Sửa' }))[0]!)
+  expect((await screen.findAllByLabelText('Mô tả'))[0]).toHaveValue('Newer text')
+})
+
 test('closes the dialog after generating a lesson set even when the course fails to reload', async () => {
   const user = await openGreetings()
   await user.click((await screen.findAllByRole('button', { name: 'Tạo bộ bài học' }))[0]!)
@@ -165,36 +195,30 @@ test('closes the dialog after generating a lesson set even when the course fails
   await user.click(screen.getByRole('checkbox', { name: 'Luyện nói (Speaking)' }))
   const failing = server.replaceResponse('/admin/courses/1', 500)
   await user.click(await findButton('Tạo bài học'))
-  await waitFor(() => expect(alerts).toHaveBeenLastCalledWith('Không thể tải thông tin khóa học'))
+  await waitForToast('Đã lưu, nhưng chưa tải lại được danh sách.')
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   await findRow('Greetings: Say it')
   failing.mockRestore()
 })
 
-test('keeps a lesson’s new content when the response lacks it and the course fails to reload', async () => {
+test('shows a lesson’s new content when the response lacks it and the course fails to reload', async () => {
   const user = await openGreetings()
-  const edit = async () =>
-    user.click(within(await findRow('Greetings: Say it')).getByRole('button', { name: 'Sửa' }))
-  await edit()
-  await user.click(screen.getByRole('combobox', { name: 'Chọn bài học chính' }))
+  const lesson = within(await findRow('Greetings: Say it'))
+  await user.click(lesson.getByRole('button', { name: 'Sửa' }))
+  await user.click(await screen.findByRole('combobox', { name: 'Chọn bài học chính' }))
   await user.click((await screen.findAllByRole('option', { selected: false }))[0]!)
-  const chosen = screen.getByRole<HTMLInputElement>('combobox', {
-    name: 'Chọn bài học chính',
-  }).value
   server.replaceResponse('/admin/lessons/1', 200, { data: { id: 1 } })
   server.replaceResponse('/admin/courses/1', 500)
   await user.click(await findButton('Cập nhật'))
-  await waitFor(() => expect(alerts).toHaveBeenLastCalledWith('Không thể tải thông tin khóa học'))
-  await edit()
-  await waitFor(() =>
-    expect(screen.getByRole('combobox', { name: 'Chọn bài học chính' })).toHaveValue(chosen),
-  )
+  // Only the id of the new content is known.
+  const link = await lesson.findByRole('link', { name: /^#/ })
+  expect(link).toHaveAttribute('href', expect.stringMatching(/^\/admin\/tasks\/(?!1$)/))
 })
 
 test('adds sentences to a topic and generates lesson content from the selected ones', async () => {
   const user = await openGreetings()
   await user.click((await screen.findAllByRole('button', { name: 'Quản lý câu' }))[0]!)
-  await user.type(await screen.findByPlaceholderText('Tìm kiếm câu...'), 'check')
+  await user.type(await screen.findByPlaceholderText('Tìm kiếm câu...'), 'check{Enter}')
   const [box] = await screen.findAllByRole('checkbox', { name: /^Chọn .*check/i })
   await user.click(box!)
   const refused = server.refuseLoads()
@@ -221,6 +245,7 @@ test('adds sentences to a topic and generates lesson content from the selected o
     return answer
   })
   await user.click(make)
+  await waitFor(() => expect(getRequests('GET', '/admin/courses/1')).toHaveLength(2))
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   expect(
     getRequests('POST', '/admin/tasks/1/generate/from-sentences-simple')[0]!.body,

@@ -90,6 +90,7 @@ function CourseEditor({ course, structure }: CourseEditorProps) {
                     isOpen={Boolean(openTopics[topic.id])}
                     onToggle={toggleTopic}
                     isReordering={structure.reorderingTopicId === topic.id}
+                    isSavingOrder={structure.isSavingOrder(topic)}
                     hidesButtons={
                       Boolean(openTopics[topic.id]) && structure.reorderingTopicId !== null
                     }

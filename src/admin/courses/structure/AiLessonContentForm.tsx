@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminLesson } from '@/admin/records/course/types'
@@ -8,14 +7,16 @@ import { getLessonContentId } from '@/records/lessons'
 import { Button } from '@/ui/Button'
 import { CheckboxField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { useLoaded } from '@/ui/useLoaded'
-import { Notice } from '@/ui/Notice'
+import { LoadFailure } from '@/ui/LoadFailure'
 import { Loading } from '@/ui/states'
+import { toast } from '@/ui/toast'
+import { useLoaded } from '@/ui/useLoaded'
 import { generateContent, generators } from './generators'
 
 interface AiLessonContentFormProps {
   lesson: AdminLesson
   topicId: number
+  /** Reloads the course. */
   onSuccess: () => void
   onClose: () => void
 }
@@ -28,12 +29,10 @@ export function AiLessonContentForm({
   onClose,
 }: AiLessonContentFormProps) {
   const generator = generators[lesson.type]
-  const { data, loading, failure } = useLoaded(topicId, async (id) =>
+  const { data, loading, reload } = useLoaded(topicId, async (id) =>
     generator ? fetchAdminTopicSentences(id) : null,
   )
   const sentences = data?.data ?? []
-
-  const [error, setError] = useState('')
   const form = useRecordForm({
     initial: () => ({
       // Counts stay text until they are sent, so that a field can be empty while a new number is typed.
@@ -42,30 +41,27 @@ export function AiLessonContentForm({
       ) as Record<string, string>,
       chosen: [] as number[],
     }),
-    save({ counts, chosen }) {
-      setError('')
-      return generateContent(generator!, lesson.id, getLessonContentId(lesson), {
+    save: ({ counts, chosen }) =>
+      generateContent(generator!, lesson.id, getLessonContentId(lesson), {
         sentence_ids: chosen,
         ...Object.fromEntries(Object.entries(counts).map(([name, text]) => [name, Number(text)])),
-      })
-    },
+      }),
     onSaved() {
-      onSuccess()
+      toast.success('Đã tạo nội dung cho bài học')
       onClose()
+      onSuccess()
     },
-    onRefused({ failure: refusal }) {
-      console.error('Error generating content:', refusal)
-      setError(serverMessage(refusal) ?? 'Có lỗi xảy ra khi tạo nội dung')
+    onRefused({ failure }) {
+      console.error('Error generating content:', failure)
+      return serverMessage(failure) ?? 'Có lỗi xảy ra khi tạo nội dung'
     },
   })
   const { counts, chosen } = form.values
   const setChosen = (ids: number[]) => form.set('chosen', ids)
 
-  const message = error || (failure ? 'Không thể lấy danh sách câu từ chủ đề' : '')
   const hasEnoughSentences = generator && (!generator.needsSentences || chosen.length > 0)
   return (
     <Form onSubmit={form.submit} className="space-y-4">
-      {message && <Notice kind="error">{message}</Notice>}
       {generator ? (
         <>
           {generator.counts.map(({ name, label, min, max, hint }) => (
@@ -99,6 +95,8 @@ export function AiLessonContentForm({
             <div className="max-h-72 overflow-y-auto rounded-xl border border-line p-3">
               {loading ? (
                 <Loading className="py-4" />
+              ) : !data ? (
+                <LoadFailure retry={reload}>Không thể lấy danh sách câu từ chủ đề</LoadFailure>
               ) : sentences.length ? (
                 sentences.map(({ id, name, translate_vn }) => (
                   <CheckboxField

@@ -1,8 +1,11 @@
 import { useState } from 'react'
 import { useDebounced } from '@/ui/action'
 import { ChoiceField } from '@/ui/ChoiceField'
+import { LoadFailure } from '@/ui/LoadFailure'
 import { useLoaded, useLoadedWithReset } from '@/ui/useLoaded'
-import { type ContentName, fetchContent, fetchContents, getContentKind } from './contents'
+import { type ContentName, fetchContent, fetchContents, getContentKind, getTitle } from './contents'
+
+const loadErrorText = 'Không thể tải danh sách nội dung'
 
 interface ContentPickerProps {
   kind: ContentName
@@ -20,6 +23,8 @@ export function ContentPicker({ kind, label, value, onChange }: ContentPickerPro
     id ? fetchContent(kind, id) : null,
   )
   const kindTexts = getContentKind(kind)
+  const loading = list.loading || chosenContent.loading
+  const hasFailed = !loading && Boolean(list.failure || chosenContent.failure)
 
   // The list contains only the newest records, so the chosen one may be missing.
   const matches = list.failure ? [] : (list.data?.data ?? [])
@@ -27,19 +32,34 @@ export function ContentPicker({ kind, label, value, onChange }: ContentPickerPro
     ? [chosenContent.data, ...matches.filter(({ id }) => String(id) !== value)]
     : matches
   return (
-    <ChoiceField
-      label={label}
-      placeholder={kindTexts.placeholder}
-      options={rows.map((row) => ({
-        value: String(row.id),
-        label: kindTexts.label(row),
-        detail: kindTexts.detail(row),
-      }))}
-      value={value}
-      onChange={onChange}
-      onSearch={(text) => setSearch(text ?? '')}
-      loading={list.loading || chosenContent.loading}
-      empty={search ? kindTexts.noMatchText : kindTexts.emptyText}
-    />
+    <div>
+      <ChoiceField
+        label={label}
+        placeholder={kindTexts.placeholder}
+        options={rows.map((row) => ({
+          value: String(row.id),
+          label: getTitle(row),
+          chosenLabel: kindTexts.chosenLabel?.(row),
+          detail: kindTexts.detail(row),
+        }))}
+        value={value}
+        onChange={onChange}
+        onSearch={(text) => setSearch(text ?? '')}
+        loading={loading}
+        empty={hasFailed ? loadErrorText : search ? kindTexts.noMatchText : kindTexts.emptyText}
+      />
+      <div className="mt-2 empty:hidden">
+        {hasFailed && (
+          <LoadFailure
+            retry={() => {
+              if (list.failure) list.reload()
+              if (chosenContent.failure) chosenContent.reload()
+            }}
+          >
+            {loadErrorText}
+          </LoadFailure>
+        )}
+      </div>
+    </div>
   )
 }

@@ -15,6 +15,7 @@ interface LessonRowProps {
   topic: AdminTopic
   /** Whether the lessons of this topic are being reordered. */
   isReordering: boolean
+  isSavingOrder: boolean
   hidesButtons: boolean
   actions: StructureActions
   open: OpenDialog
@@ -27,6 +28,7 @@ export function LessonRow({
   index,
   topic,
   isReordering,
+  isSavingOrder,
   hidesButtons,
   actions: { moveLesson, toggleLesson },
   open,
@@ -44,13 +46,13 @@ export function LessonRow({
           <IconButton
             icon={ArrowUp}
             label={`Chuyển ${name} lên`}
-            disabled={index === 0}
+            disabled={isSavingOrder || index === 0}
             onClick={() => moveLesson(topic.id, index, -1)}
           />
           <IconButton
             icon={ArrowDown}
             label={`Chuyển ${name} xuống`}
-            disabled={index === topic.lessons!.length - 1}
+            disabled={isSavingOrder || index === topic.lessons!.length - 1}
             onClick={() => moveLesson(topic.id, index, 1)}
           />
         </span>

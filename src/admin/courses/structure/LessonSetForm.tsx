@@ -19,8 +19,8 @@ const noneChosenText = 'Vui lòng chọn ít nhất một loại bài học'
 
 interface LessonSetFormProps {
   topic: AdminTopic
-  /** Reloads the course and waits until the page shows the new lessons. */
-  onDone: () => Promise<void>
+  /** Reloads the course. */
+  onDone: () => void
   close: () => void
 }
 
@@ -32,9 +32,9 @@ export function LessonSetForm({ topic, onDone, close }: LessonSetFormProps) {
     onInvalid: () => window.alert(noneChosenText),
     save: ({ chosen }) =>
       generateTopicLessonSet(topic.id, Object.fromEntries(chosen.map((kind) => [kind, 1]))),
-    async onSaved() {
-      await onDone()
+    onSaved() {
       close()
+      onDone()
     },
     onRefused({ failure }) {
       console.error('Error generating lessons:', failure)

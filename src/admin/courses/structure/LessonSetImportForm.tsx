@@ -1,3 +1,4 @@
+import { alertAfterClosing } from '@/admin/kit/actions'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminTopic } from '@/admin/records/course/types'
@@ -27,8 +28,8 @@ const sample = {
 
 interface LessonSetImportFormProps {
   topic: AdminTopic
-  /** Reloads the course and waits until the page shows the new lessons. */
-  onDone: () => Promise<void>
+  /** Reloads the course. */
+  onDone: () => void
   close: () => void
 }
 
@@ -37,10 +38,10 @@ export function LessonSetImportForm({ topic, onDone, close }: LessonSetImportFor
   const form = useRecordForm({
     initial: { file: null as File | null },
     save: async ({ file }) => (await importTopicLessonSet(topic.id, file!)).lessons?.length ?? 0,
-    async onSaved(count) {
-      await onDone()
+    onSaved(count) {
       close()
-      window.alert(`Import thành công! Đã tạo ${count} bài học.`)
+      onDone()
+      alertAfterClosing(`Import thành công! Đã tạo ${count} bài học.`)
     },
     onRefused({ failure }) {
       console.error('Error importing lessons:', failure)

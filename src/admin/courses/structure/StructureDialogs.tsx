@@ -1,5 +1,5 @@
 import type { Opening } from '@/admin/kit/actions'
-import { ConfirmDialog, Modal } from '@/admin/kit/overlays'
+import { ConfirmDialog, EditDialog, Modal } from '@/admin/kit/overlays'
 import type { AdminCourse, AdminLesson, AdminTopic, AdminUnit } from '@/admin/records/course/types'
 import { AiLessonContentForm } from './AiLessonContentForm'
 import { CoursePartForm } from './CoursePartForm'
@@ -9,14 +9,7 @@ import { LessonSetForm } from './LessonSetForm'
 import { LessonSetImportForm } from './LessonSetImportForm'
 import { type CoursePartKind, deleteCoursePart } from './service'
 import { TopicItemsManager } from './TopicItemsManager'
-import {
-  changeLessons,
-  changeTopic,
-  changeTopics,
-  changeUnits,
-  addOrUpdateRow,
-  removeRow,
-} from './tree'
+import { changeLessons, changeTopic, changeTopics, changeUnits, removeRow } from './tree'
 import type { Structure } from './useStructure'
 
 /** The dialog to open, with the records that it needs. */
@@ -40,77 +33,67 @@ interface StructureDialogsProps {
 export function StructureDialogs({ opening, course, structure }: StructureDialogsProps) {
   if (!opening) return null
   const { key, record: about, close } = opening
-  const { updateCourse, reload, refreshSilently } = structure
+  const { updateCourse, refreshSilently } = structure
   const modalProps = { isOpen: true, onClose: close, reload: refreshSilently }
 
   switch (about.dialog) {
     case 'unit':
       return (
-        <Modal
-          key={key}
-          {...modalProps}
-          isEdit={Boolean(about.unit)}
-          title={about.unit ? 'Chỉnh sửa Unit' : 'Tạo Unit mới'}
+        <EditDialog
+          opening={{ ...opening, record: about.unit }}
+          list={structure.getUnits()}
+          title={(unit) => (unit ? 'Chỉnh sửa Unit' : 'Tạo Unit mới')}
         >
-          <CoursePartForm
-            kind="unit"
-            record={about.unit}
-            parent={['course_id', course.id]}
-            onCancel={close}
-            onSaved={(saved) => {
-              updateCourse((old) => changeUnits(old, (units) => addOrUpdateRow(units, saved)))
-              close()
-            }}
-          />
-        </Modal>
+          {({ record, onSaved }) => (
+            <CoursePartForm
+              kind="unit"
+              record={record}
+              parent={['course_id', course.id]}
+              onCancel={close}
+              onSaved={onSaved}
+            />
+          )}
+        </EditDialog>
       )
     case 'topic':
       return (
-        <Modal
-          key={key}
-          {...modalProps}
-          isEdit={Boolean(about.topic)}
-          title={about.topic ? 'Chỉnh sửa Topic' : 'Tạo Topic mới'}
+        <EditDialog
+          opening={{ ...opening, record: about.topic }}
+          list={structure.getTopics(about.unitId)}
+          title={(topic) => (topic ? 'Chỉnh sửa Topic' : 'Tạo Topic mới')}
         >
-          <CoursePartForm
-            kind="topic"
-            record={about.topic}
-            parent={['unit_id', about.unitId]}
-            onCancel={close}
-            onSaved={(saved) => {
-              updateCourse((old) =>
-                changeTopics(old, about.unitId, (topics) => addOrUpdateRow(topics, saved)),
-              )
-              close()
-            }}
-          />
-        </Modal>
+          {({ record, onSaved }) => (
+            <CoursePartForm
+              kind="topic"
+              record={record}
+              parent={['unit_id', about.unitId]}
+              onCancel={close}
+              onSaved={onSaved}
+            />
+          )}
+        </EditDialog>
       )
     case 'lesson':
       return (
-        <Modal
-          key={key}
-          {...modalProps}
-          isEdit={Boolean(about.lesson)}
-          title={about.lesson ? 'Chỉnh sửa Lesson' : 'Tạo Lesson mới'}
+        <EditDialog
+          opening={{ ...opening, record: about.lesson }}
+          list={structure.getLessons(about.topicId)}
+          title={(lesson) => (lesson ? 'Chỉnh sửa Lesson' : 'Tạo Lesson mới')}
         >
-          <LessonForm
-            lesson={about.lesson}
-            topicId={about.topicId}
-            onCancel={close}
-            onSaved={(saved, contentId) => {
-              // The response may lack the new content. Without it, the next edit would save the old content again.
-              const missing = findMissingContent({ ...about.lesson, ...saved }, contentId)
-              updateCourse((old) =>
-                changeLessons(old, about.topicId, (lessons) =>
-                  addOrUpdateRow(lessons, { ...saved, ...missing }),
-                ),
-              )
-              close()
-              if (missing) reload()
-            }}
-          />
-        </Modal>
+          {({ record, onSaved }) => (
+            <LessonForm
+              lesson={record}
+              topicId={about.topicId}
+              onCancel={close}
+              onSaved={(saved, contentId) => {
+                // The response may lack the new content. Without it, the next edit would save the old content again.
+                const missing = findMissingContent({ ...record, ...saved }, contentId)
+                onSaved({ ...saved, ...missing })
+                if (missing) refreshSilently()
+              }}
+            />
+          )}
+        </EditDialog>
       )
     case 'delete': {
       const { kind, record } = about
@@ -130,8 +113,6 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
             })
           }
           onDone={(deleted) => {
-            // End reordering, because the button that cancels it may have been deleted with its topic.
-            if (kind !== 'lesson') structure.actions.setReorderingTopicId(null)
             updateCourse((old) => {
               if (kind === 'unit') return changeUnits(old, (units) => removeRow(units, deleted))
               return 'topic_id' in deleted
@@ -146,20 +127,16 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
     }
     case 'lesson-set':
       return (
-        <Modal key={key} {...modalProps} title="Tạo bộ bài học">
-          <LessonSetForm
-            topic={about.topic}
-            onDone={structure.reloadAndAlertFailure}
-            close={close}
-          />
+        <Modal key={key} {...modalProps} canLeave title="Tạo bộ bài học">
+          <LessonSetForm topic={about.topic} onDone={structure.reloadAfterChange} close={close} />
         </Modal>
       )
     case 'import':
       return (
-        <Modal key={key} {...modalProps} title="Import Bộ Bài Học Effortless Zaravav">
+        <Modal key={key} {...modalProps} canLeave title="Import Bộ Bài Học Effortless Zaravav">
           <LessonSetImportForm
             topic={about.topic}
-            onDone={structure.reloadAndAlertFailure}
+            onDone={structure.reloadAfterChange}
             close={close}
           />
         </Modal>
@@ -194,7 +171,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
           <AiLessonContentForm
             lesson={about.lesson}
             topicId={about.topicId}
-            onSuccess={reload}
+            onSuccess={structure.reloadAfterChange}
             onClose={close}
           />
         </Modal>

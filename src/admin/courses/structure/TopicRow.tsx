@@ -11,7 +11,6 @@ import {
 } from 'lucide-react'
 import { memo } from 'react'
 import type { AdminTopic } from '@/admin/records/course/types'
-import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { LessonRow } from './LessonRow'
 import { CoursePartHeader, RowButton } from './rowParts'
@@ -23,6 +22,7 @@ interface TopicRowProps {
   isOpen: boolean
   onToggle: (id: number) => void
   isReordering: boolean
+  isSavingOrder: boolean
   hidesButtons: boolean
   actions: StructureActions
   open: OpenDialog
@@ -34,11 +34,11 @@ export const TopicRow = memo(function TopicRow({
   isOpen,
   onToggle,
   isReordering,
+  isSavingOrder,
   hidesButtons,
   actions,
   open,
 }: TopicRowProps) {
-  const [saveOrder, saving] = useAction(() => actions.saveLessonOrder(topic))
   const { id } = topic
   const lessons = topic.lessons ?? []
   const sentences = topic.sentences ?? []
@@ -75,6 +75,7 @@ export const TopicRow = memo(function TopicRow({
         <RowButton
           icon={ArrowUpDown}
           className={isReordering ? '!bg-slate-300' : ''}
+          disabled={isSavingOrder}
           onClick={() => actions.setReorderingTopicId(isReordering ? null : id)}
         >
           {isReordering ? 'Hủy sắp xếp' : 'Sắp xếp'}
@@ -100,9 +101,9 @@ export const TopicRow = memo(function TopicRow({
               <p>
                 <b>Chế độ sắp xếp:</b> Sử dụng các nút mũi tên để di chuyển bài học lên/xuống
               </p>
-              <Button disabled={saving} onClick={saveOrder}>
-                {saving && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
-                {saving ? 'Đang lưu...' : 'Lưu thứ tự'}
+              <Button disabled={isSavingOrder} onClick={() => actions.saveLessonOrder(topic)}>
+                {isSavingOrder && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
+                {isSavingOrder ? 'Đang lưu...' : 'Lưu thứ tự'}
               </Button>
             </div>
           )}
@@ -111,7 +112,8 @@ export const TopicRow = memo(function TopicRow({
               {lessons.map((lesson, index) => (
                 <LessonRow
                   key={lesson.id}
-                  {...{ lesson, index, topic, isReordering, hidesButtons, actions, open }}
+                  {...{ lesson, index, topic, isReordering, isSavingOrder, hidesButtons }}
+                  {...{ actions, open }}
                 />
               ))}
             </ul>

@@ -21,7 +21,9 @@ interface ContentKind {
   query?: object
   /** Names of the list and of a single record in logged errors. */
   logNames: { list: string; record: string }
-  label: (content: Content) => string
+  /** The text of the field when this content is chosen. By default, this is the title. */
+  chosenLabel?: (content: Content) => string
+  /** The text below the title in the menu. */
   detail: (content: Content) => string
   placeholder: string
   /** Texts for a search without matches and for an empty list. */
@@ -31,7 +33,7 @@ interface ContentKind {
 
 const newestFirst = { page: 1, limit: 10, sortBy: 'created_at', sortOrder: 'desc' }
 
-const getTitle = ({ title, name }: Content) => title || name || ''
+export const getTitle = ({ title, name }: Content) => title || name || ''
 
 const joinParts = (parts: (string | false | 0 | null | undefined)[], separator = ' • ') =>
   parts.filter(Boolean).join(separator)
@@ -50,7 +52,7 @@ const contentKinds = {
   task: {
     api: path`/tasks`,
     logNames: { list: 'tasks', record: 'task' },
-    label: ({ name, order }) => joinParts([name, order && `(Thứ tự: ${order})`], ' '),
+    chosenLabel: ({ name, order }) => joinParts([name, order && `(Thứ tự: ${order})`], ' '),
     detail: ({ order, description }) => joinParts([order && `Thứ tự: ${order}`, description]),
     placeholder: 'Chọn bài học chính',
     noMatchText: 'Không tìm thấy bài học nào',
@@ -59,7 +61,6 @@ const contentKinds = {
   flashcard: {
     api: path`/flashcards`,
     logNames: { list: 'flashcards', record: 'flashcards' },
-    label: ({ name }) => name ?? '',
     detail: ({ description }) => description ?? '',
     placeholder: 'Chọn flashcard',
     noMatchText: 'Không tìm thấy flashcard nào',
@@ -68,7 +69,7 @@ const contentKinds = {
   listening: {
     api: path`/listening/exercises`,
     logNames: { list: 'listening exercises', record: 'listening exercise' },
-    label: (content) =>
+    chosenLabel: (content) =>
       joinParts(
         [
           joinParts(
@@ -97,8 +98,8 @@ const contentKinds = {
     // A limit of 0 returns all matches.
     query: { limit: 0 },
     logNames: { list: 'conversations', record: 'conversation' },
-    label: (content) => joinParts([getTitle(content), content.scenario], ' - '),
-    detail: () => '',
+    chosenLabel: (content) => joinParts([getTitle(content), content.scenario], ' - '),
+    detail: ({ scenario }) => scenario ?? '',
     placeholder: 'Chọn cuộc hội thoại',
     noMatchText: 'Không tìm thấy cuộc hội thoại nào',
     emptyText: 'Không có cuộc hội thoại',
@@ -106,7 +107,6 @@ const contentKinds = {
   exam: {
     api: path`/exams`,
     logNames: { list: 'exams', record: 'exam details' },
-    label: getTitle,
     detail: ({ duration, questions_count, description }) =>
       joinParts([
         duration && `Thời lượng: ${Math.floor(duration / 60)} phút`,

@@ -1,15 +1,10 @@
 import type { AdminCourse, AdminLesson, AdminTopic, AdminUnit } from '@/admin/records/course/types'
+import { sortByIds } from '../order'
 
 type Id = number | string | null | undefined
 
 /** Compares ids as text, because records that were saved with a form can have their parent's id as text. */
-const isSameId = (a: Id, b: Id) => String(a) === String(b)
-
-/** Returns the list with the saved record merged into the existing one, or added at the end. */
-export const addOrUpdateRow = <T extends { id: number }>(list: T[], saved: T): T[] =>
-  list.some(({ id }) => isSameId(id, saved.id))
-    ? list.map((row) => (isSameId(row.id, saved.id) ? { ...row, ...saved } : row))
-    : [...list, saved]
+export const isSameId = (a: Id, b: Id) => String(a) === String(b)
 
 export const removeRow = <T extends { id: number }>(list: T[], removed: { id: number }): T[] =>
   list.filter(({ id }) => !isSameId(id, removed.id))
@@ -54,24 +49,16 @@ export const changeLessons = (
   change: (lessons: AdminLesson[]) => AdminLesson[],
 ) => changeTopic(course, topicId, (topic) => ({ ...topic, lessons: change(topic.lessons ?? []) }))
 
-/** Returns the list with one row moved up (-1) or down (1). */
-export function moveRow<T>(list: T[], index: number, offset: -1 | 1): T[] {
-  const rows = [...list]
-  const [row] = rows.splice(index, 1)
-  rows.splice(index + offset, 0, row!)
-  return rows
-}
-
 const getTopics = ({ units }: AdminCourse) => (units ?? []).flatMap(({ topics }) => topics ?? [])
+
+export const findTopic = (course: AdminCourse, topicId: Id) =>
+  getTopics(course).find(({ id }) => isSameId(id, topicId))
 
 /** Returns the newer course with the lessons of one topic in the order of the older course. */
 export function keepLessonOrder(newer: AdminCourse, older: AdminCourse, topicId: Id) {
-  const lessons = getTopics(older).find(({ id }) => isSameId(id, topicId))?.lessons ?? []
-  const oldIndexes = new Map(lessons.map(({ id }, place) => [id, place]))
-  const getIndex = ({ id }: AdminLesson) => oldIndexes.get(id) ?? oldIndexes.size
-  return changeLessons(newer, topicId, (rows) =>
-    [...rows].sort((a, b) => getIndex(a) - getIndex(b)),
-  )
+  const lessons = findTopic(older, topicId)?.lessons ?? []
+  const ids = lessons.map(({ id }) => id)
+  return changeLessons(newer, topicId, (rows) => sortByIds(rows, ids))
 }
 
 const countItems = (lists: (unknown[] | null | undefined)[]) =>

@@ -1,16 +1,37 @@
 import { useMemo, useRef, useState } from 'react'
-import { handleRowChangeFailure, reloadAndWait } from '@/admin/kit/actions'
+import {
+  type EditableList,
+  type WithId,
+  alertFailedChange,
+  handleRowChangeFailure,
+  reloadAfterChange,
+  toListWithOneRow,
+  useRecordAction,
+} from '@/admin/kit/actions'
 import { fetchAdminCourse } from '@/admin/records/course/service'
 import type { AdminCourse, AdminLesson, AdminTopic } from '@/admin/records/course/types'
 import type { Data } from '@/api/responses'
 import { useStableCallback } from '@/ui/action'
 import { type Loaded, useLoaded } from '@/ui/useLoaded'
+import { moveRow } from '../order'
 import { reorderAdminLessons, toggleAdminLessonActive } from './service'
-import { changeLessons, keepLessonOrder, moveRow } from './tree'
+import {
+  changeLessons,
+  changeTopics,
+  changeUnits,
+  findTopic,
+  isSameId,
+  keepLessonOrder,
+} from './tree'
+
+function alertLoadFailure(failure: unknown) {
+  console.error('Error refreshing course data:', failure)
+  window.alert('Không thể tải thông tin khóa học')
+}
 
 const createFailureAlert = (logText: string, text: string) => (failure: unknown) => {
   console.error(logText, failure)
-  window.alert(text)
+  alertFailedChange(text)(failure)
 }
 
 /** Loads the course. A reload keeps the unsaved order of the lessons that are being reordered. */
@@ -38,36 +59,92 @@ export function useCourseStructure(courseId: string) {
   /** The topic whose lessons have buttons to move them. */
   const [reorderingTopicId, setReorderingTopicId] = useState<number | null>(null)
   const loadedCourse = useLoadedCourse(courseId, reorderingTopicId)
-  const { data, setData, loading, failure, reload, refreshSilently, waitUntilLoaded } = loadedCourse
-  const { updateCourse, actions } = useMemo(() => {
+  const { data, setData, loading, failure, refreshSilently, waitUntilLoaded } = loadedCourse
+  const course = data?.data
+  const { updateCourse, updateLessons, handleFailure } = useMemo(() => {
     const updateCourse = createCourseUpdater(setData)
-    const endReordering = (topicId: number) =>
-      setReorderingTopicId((current) => (current === topicId ? null : current))
-    const handleFailure = (reason: unknown) =>
-      handleRowChangeFailure(reason, { refreshSilently, waitUntilLoaded })
-    const lessonActions = createLessonActions(updateCourse, endReordering, handleFailure)
-    return { updateCourse, actions: { setReorderingTopicId, ...lessonActions } }
+    return {
+      updateCourse,
+      updateLessons: (topicId: number, edit: (lessons: AdminLesson[]) => AdminLesson[]) =>
+        updateCourse((old) => changeLessons(old, topicId, edit)),
+      handleFailure: (reason: unknown) =>
+        handleRowChangeFailure(reason, { refreshSilently, waitUntilLoaded }),
+    }
   }, [setData, refreshSilently, waitUntilLoaded])
+
+  const [saveLessonOrder, isSavingOrder] = useRecordAction(
+    async ({ id, lessons }: AdminTopic) => {
+      const newOrders = new Map((lessons ?? []).map((lesson, i) => [lesson.id, i + 1]))
+      await reorderAdminLessons(
+        id,
+        [...newOrders].map(([lessonId, order]) => ({ id: lessonId, order })),
+      )
+      updateLessons(id, (rows) =>
+        rows.map((row) => ({ ...row, order: newOrders.get(row.id) ?? row.order })),
+      )
+      setReorderingTopicId((current) => (current === id ? null : current))
+    },
+    (reason) => {
+      alertReorderFailure(reason)
+      return handleFailure(reason)
+    },
+  )
+
+  /** The functions for the rows. They are memoized, so that a change renders only the affected rows. */
+  const actions = useMemo(
+    () => ({
+      setReorderingTopicId,
+      saveLessonOrder,
+      async toggleLesson({ id, topic_id, is_active }: AdminLesson) {
+        try {
+          await toggleAdminLessonActive(id, !is_active)
+        } catch (reason) {
+          alertToggleFailure(reason)
+          return handleFailure(reason)
+        }
+        updateLessons(topic_id, (lessons) =>
+          lessons.map((row) => (row.id === id ? { ...row, is_active: !is_active } : row)),
+        )
+      },
+      moveLesson: (topicId: number, index: number, offset: -1 | 1) =>
+        updateLessons(topicId, (lessons) => moveRow(lessons, index, offset)),
+    }),
+    [saveLessonOrder, updateLessons, handleFailure],
+  )
+
+  /** Returns a part of the course as a list for the dialogs that create and edit its rows. */
+  const createList = <Row extends WithId>(
+    rows: Row[] | null | undefined,
+    changeRows: (old: AdminCourse, change: (rows: Row[]) => Row[]) => AdminCourse,
+  ): EditableList<Row> => ({
+    ...toListWithOneRow(loadedCourse),
+    rows: rows ?? [],
+    setRows: (change) => updateCourse((old) => changeRows(old, change)),
+    hasAllRows: true,
+  })
   return {
-    course: data?.data,
+    course,
     loading,
     failure,
     updateCourse,
-    reload,
     refreshSilently,
-    async reloadAndAlertFailure() {
-      const reloadFailure = await reloadAndWait(loadedCourse)
-      if (reloadFailure) alertLoadFailure(reloadFailure)
-    },
-    reorderingTopicId,
+    /** Shows lessons that were generated or imported. */
+    reloadAfterChange: () => reloadAfterChange(loadedCourse),
+    /** Null after somebody has deleted the topic. */
+    reorderingTopicId: course && findTopic(course, reorderingTopicId) ? reorderingTopicId : null,
+    isSavingOrder,
     actions,
+    getUnits: () => createList(course?.units, changeUnits),
+    getTopics: (unitId: number) =>
+      createList(course?.units?.find(({ id }) => isSameId(id, unitId))?.topics, (old, change) =>
+        changeTopics(old, unitId, change),
+      ),
+    getLessons: (topicId: number) =>
+      createList(course && findTopic(course, topicId)?.lessons, (old, change) =>
+        changeLessons(old, topicId, change),
+      ),
   }
 }
-
-const alertLoadFailure = createFailureAlert(
-  'Error refreshing course data:',
-  'Không thể tải thông tin khóa học',
-)
 
 type SetData = Loaded<Data<AdminCourse>>['setData']
 
@@ -82,47 +159,6 @@ const alertReorderFailure = createFailureAlert(
   'Error saving lesson order:',
   'Có lỗi xảy ra khi lưu thứ tự bài học',
 )
-
-/** Creates the functions for the rows of lessons. They are memoized, so that a change renders only the affected rows. */
-function createLessonActions(
-  updateCourse: ReturnType<typeof createCourseUpdater>,
-  endReordering: (topicId: number) => void,
-  handleFailure: (failure: unknown) => Promise<void>,
-) {
-  const updateLessons = (topicId: number, edit: (lessons: AdminLesson[]) => AdminLesson[]) =>
-    updateCourse((course) => changeLessons(course, topicId, edit))
-  return {
-    async toggleLesson({ id, topic_id, is_active }: AdminLesson) {
-      try {
-        await toggleAdminLessonActive(id, !is_active)
-      } catch (failure) {
-        alertToggleFailure(failure)
-        return handleFailure(failure)
-      }
-      updateLessons(topic_id, (lessons) =>
-        lessons.map((row) => (row.id === id ? { ...row, is_active: !is_active } : row)),
-      )
-    },
-    moveLesson: (topicId: number, index: number, offset: -1 | 1) =>
-      updateLessons(topicId, (lessons) => moveRow(lessons, index, offset)),
-    async saveLessonOrder({ id, lessons }: AdminTopic) {
-      const newOrders = new Map((lessons ?? []).map((lesson, i) => [lesson.id, i + 1]))
-      try {
-        await reorderAdminLessons(
-          id,
-          [...newOrders].map(([lessonId, order]) => ({ id: lessonId, order })),
-        )
-      } catch (failure) {
-        alertReorderFailure(failure)
-        return handleFailure(failure)
-      }
-      updateLessons(id, (rows) =>
-        rows.map((row) => ({ ...row, order: newOrders.get(row.id) ?? row.order })),
-      )
-      endReordering(id)
-    },
-  }
-}
 
 export type Structure = ReturnType<typeof useCourseStructure>
 export type StructureActions = Structure['actions']

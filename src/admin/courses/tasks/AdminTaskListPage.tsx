@@ -1,9 +1,10 @@
 import { ListOrdered, Pencil, Plus, Sparkles, Trash2, X } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
 import { getLostResponseWarning, useOpening, useRemoval } from '@/admin/kit/actions'
-import { type Column, DataTable } from '@/admin/kit/DataTable'
+import type { Column } from '@/admin/kit/DataTable'
 import { generateContent } from '@/admin/kit/generation'
 import { EditDialog, EditPlace } from '@/admin/kit/overlays'
+import { PagedTable } from '@/admin/kit/PagedTable'
 import { PageTitle, ShownRows, Thumbnail, inUseColumn } from '@/admin/kit/parts'
 import { LessonFilter } from '@/admin/records/course/LessonFilter'
 import { TaskForm } from '@/admin/records/task/TaskForm'
@@ -31,6 +32,8 @@ const columns: Column<Task>[] = [
   inUseColumn,
 ]
 
+const loadErrorText = 'Không thể tải danh sách nhiệm vụ'
+
 const showSaveError = (_: unknown, reason?: string) =>
   toast.error('Lỗi khi cập nhật nhiệm vụ', reason)
 
@@ -50,7 +53,7 @@ export default function AdminTaskListPage() {
   const list = usePagedList({
     query,
     load: loadTasks,
-    onFailure: () => toast.error('Không thể tải danh sách nhiệm vụ'),
+    onFailure: () => toast.error(loadErrorText),
     goToPage,
     perPage,
   })
@@ -80,7 +83,6 @@ export default function AdminTaskListPage() {
     })
     const engine = aiProvider === 'gemini' ? 'Gemini' : 'ChatGPT'
     toast.success(`Tạo nhiệm vụ bằng ${engine} thành công`)
-    list.reload()
   }
 
   const actions: Column<Task> = {
@@ -139,18 +141,19 @@ export default function AdminTaskListPage() {
         value={query.search}
         onSearch={(search) => filter({ search })}
       />
-      <DataTable
+      <PagedTable
         label="Nhiệm vụ"
         columns={[...columns, actions]}
-        rows={list.rows}
-        loading={list.loading && <Loading label="Đang tải nhiệm vụ..." className="py-4" />}
-        empty={list.hasLoaded && 'Không tìm thấy nhiệm vụ nào'}
+        list={list}
+        loading={<Loading label="Đang tải nhiệm vụ..." className="py-4" />}
+        empty="Không tìm thấy nhiệm vụ nào"
+        loadErrorText={loadErrorText}
       />
       <PageBar
         currentPage={query.page}
         lastPage={list.lastPage}
         pages={Array.from({ length: list.lastPage }, (_, i) => i + 1)}
-        onPageChange={goToPage}
+        onPageChange={list.pagination.onPageChange}
         back={{ wide: '←', narrow: 'Trước' }}
         forward={{ wide: '→', narrow: 'Sau' }}
       >
@@ -193,11 +196,11 @@ export default function AdminTaskListPage() {
         size="full"
         title="Tạo Nhiệm vụ bằng AI"
       >
-        {({ record, close }) => (
+        {({ record, close, onSaved }) => (
           <AiTaskGenerationModal
             onSubmit={async (values) => {
               await generateTasks(record, values)
-              close()
+              onSaved()
             }}
             onError={showGenerationError}
             onCancel={close}

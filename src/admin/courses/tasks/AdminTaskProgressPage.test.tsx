@@ -3,6 +3,7 @@ import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { waitForToast } from '@/testing/toasts'
 import { taskSteps } from '#server/exercises/tasks'
 import AdminTaskProgressPage from './AdminTaskProgressPage'
 
@@ -62,10 +63,17 @@ test('shows the fields for a step’s type and keeps their values when saving fa
 test('reorders, duplicates and bulk-deletes the steps of a task', async () => {
   const [first, second, ...others] = getStoredSteps().map(({ id }) => id)
   const user = renderPage()
-  await user.click(await findButton('Sắp xếp thứ tự'))
-  await user.click(screen.getAllByRole('button', { name: 'Di chuyển xuống' })[0]!)
+  const moveFirstDown = async () => {
+    await user.click(await findButton('Sắp xếp thứ tự'))
+    await user.click(screen.getAllByRole('button', { name: 'Di chuyển xuống' })[0]!)
+  }
+  await moveFirstDown()
+  await user.click(await findButton('Hủy sắp xếp'))
+  expect(await findButton('Sắp xếp thứ tự')).toHaveFocus()
+  await moveFirstDown()
   await user.click(await findButton('Lưu thứ tự'))
   await screen.findByText('Thứ tự tác vụ đã được cập nhật thành công')
+  expect(await findButton('Sắp xếp thứ tự')).toHaveFocus()
   expect(getStoredSteps().map(({ id }) => id)).toEqual([second, first, ...others])
   expect(getStoredSteps().map(({ order }) => order)).toEqual([1, 2, 3, 4, 5])
 
@@ -87,6 +95,7 @@ test('reorders, duplicates and bulk-deletes the steps of a task', async () => {
   await user.click(await findButton('Xóa (2)'))
   await user.click(await findButton('Xác nhận xóa'))
   await screen.findByText('2 tác vụ đã được xóa thành công')
+  await waitFor(() => expect(screen.getByLabelText('Chọn tất cả')).toHaveFocus())
   await waitFor(() => expect(getStoredSteps()).toHaveLength(4))
 
   await user.type(screen.getByLabelText('Tìm kiếm'), 'listen, then')
@@ -97,18 +106,21 @@ test('reorders, duplicates and bulk-deletes the steps of a task', async () => {
 test('shows saved, reordered and deleted steps correctly when the list fails to reload', async () => {
   const user = renderPage()
   await screen.findByText('Listen, then speak')
-  server.refuseLoads()
   const rowOf = async (text: string) => within((await screen.findByText(text)).closest('tr')!)
   const edit = async (text: string, label: string, value: string) => {
     await user.click((await rowOf(text)).getByRole('button', { name: 'Sửa' }))
-    const field = screen.getAllByLabelText(label)[0]!
+    const field = (await screen.findAllByLabelText(label))[0]!
     await user.clear(field)
     await user.type(field, value)
+    const failingLoads = server.refuseLoads()
     await user.click(await findButton('Cập nhật'))
     await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+    return failingLoads
   }
-  await edit('Listen, then speak', 'Tiêu đề', 'Speak')
-  await edit('Speak', 'Mô tả', 'Now')
+  let failingLoads = await edit('Listen, then speak', 'Tiêu đề', 'Speak')
+  await screen.findByText('Speak')
+  failingLoads.mockRestore()
+  failingLoads = await edit('Speak', 'Mô tả', 'Now')
   const saved = { name: 'Speak', description: 'Now' }
   await waitFor(() => expect(getStoredSteps()[0]).toMatchObject(saved))
 
@@ -116,6 +128,7 @@ test('shows saved, reordered and deleted steps correctly when the list fails to 
   await user.click(screen.getAllByRole('button', { name: 'Di chuyển xuống' })[0]!)
   await user.click(await findButton('Lưu thứ tự'))
   await waitFor(() => expect(getStoredSteps()[1]).toMatchObject(saved))
+  failingLoads.mockRestore()
   await edit('Speak', 'Mô tả', 'Again')
   expect(getStoredSteps()[1]).toMatchObject({ name: 'Speak', description: 'Again' })
   const { length } = getStoredSteps()
@@ -126,6 +139,37 @@ test('shows saved, reordered and deleted steps correctly when the list fails to 
   expect(screen.queryByText('Speak')).toBeNull()
 })
 
+test('keeps a new order that the server has refused', async () => {
+  const [first, second] = getStoredSteps().map(({ id }) => id)
+  const user = renderPage()
+  await user.click(await findButton('Sắp xếp thứ tự'))
+  expect(screen.getByLabelText('Tìm kiếm')).toBeDisabled()
+  await user.click(screen.getAllByRole('button', { name: 'Di chuyển xuống' })[0]!)
+  const refusal = server.replaceResponse('/admin/tasks/1/progresses/tool/reorder', 500)
+  await user.click(await findButton('Lưu thứ tự'))
+  await waitForToast('Không thể cập nhật thứ tự tác vụ')
+  refusal.mockRestore()
+  await user.click(await findButton('Lưu thứ tự'))
+  await screen.findByText('Thứ tự tác vụ đã được cập nhật thành công')
+  const newOrder = getStoredSteps().map(({ id }) => id)
+  expect(newOrder.slice(0, 2)).toEqual([second, first])
+})
+
+test('deletes the other chosen steps after somebody else has deleted one of them', async () => {
+  const { length } = getStoredSteps()
+  const user = renderPage()
+  await user.click(await screen.findByRole('checkbox', { name: 'Chọn tất cả' }))
+  taskSteps(server.store).remove(getStoredSteps()[0]!.id)
+  const refusal = server.replaceResponse('/admin/tasks/1/progresses/tool/bulk-delete', 404)
+  await user.click(await findButton(`Xóa (${length})`))
+  await user.click(await findButton('Xác nhận xóa'))
+  await waitForToast('Không thể xóa nhiều tác vụ')
+  refusal.mockRestore()
+  await user.click(await findButton(`Xóa (${length - 1})`))
+  await user.click(await findButton('Xác nhận xóa'))
+  await waitFor(() => expect(getStoredSteps()).toEqual([]))
+})
+
 test('shows the new copy and the error when the response to duplicating a step is lost', async () => {
   const user = renderPage()
   const copy = (await screen.findAllByRole('button', { name: 'Nhân bản' }))[0]!
@@ -133,5 +177,5 @@ test('shows the new copy and the error when the response to duplicating a step i
   server.loseResponses()
   await user.click(copy)
   await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(length + 1))
-  expect(screen.getByText(/^Không thể nhân bản tác vụ/)).toBeVisible()
+  await waitForToast('Không thể nhân bản tác vụ')
 })

@@ -1,28 +1,34 @@
 import { FileJson, Plus } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import {
-  getLostResponseWarning,
-  refreshAfterFailure,
-  toEditableListFromField,
   applyRowChange,
+  getLostResponseWarning,
+  handleRowChangeFailure,
+  refreshAfterFailure,
+  reloadAfterChange,
   useOpening,
+  useRecordAction,
 } from '@/admin/kit/actions'
 import { ConfirmDialog, DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
-import { useAction } from '@/ui/action'
+import { useSelection } from '@/admin/kit/useSelection'
 import { Button } from '@/ui/Button'
-import { TextField } from '@/ui/fields'
-import { KeepHeight } from '@/ui/KeepHeight'
-import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
-import { Loading } from '@/ui/states'
+import { SearchField } from '@/ui/SearchField'
+import { toast, toastFailure } from '@/ui/toast'
+import { useFocusAfterClosing } from '@/ui/useFocusAfterClosing'
+import { useListQuery, usePagedList } from '@/ui/usePagedList'
+import { useRestoredFocus } from '@/ui/useRestoredFocus'
+import { StepOrder } from './StepOrder'
+import { getStepTitle } from './stepParts'
 import { TaskProgressForm } from './TaskProgressForm'
 import { TaskProgressImportForm } from './TaskProgressImportForm'
 import { TaskProgressTable } from './TaskProgressTable'
 import {
+  type StepPlace,
   bulkDeleteAdminTaskProgresses,
   deleteAdminTaskProgress,
   duplicateAdminTaskProgress,
@@ -39,13 +45,18 @@ export default function AdminTaskProgressPage() {
 }
 
 function Steps({ taskId }: { taskId: string }) {
-  const [search, setSearch] = useState('')
-  const loadedSteps = useLoaded(search, async (searchText) => {
-    const response = await fetchAdminTaskProgresses(taskId, searchText)
-    return { steps: response.data, isSearched: searchText.trim() !== '' }
+  const { query, filter, goToPage } = useListQuery({ search: '' })
+  const list = usePagedList({
+    query,
+    load: ({ search }) => fetchAdminTaskProgresses(taskId, search),
+    goToPage,
   })
-  const { data, loading, failure, reload, refreshSilently } = loadedSteps
-  const list = { ...toEditableListFromField(loadedSteps, 'steps'), reload }
+  const selection = useSelection({ list, label: getStepTitle })
+  const { chosen, deselect } = selection
+  const [isReordering, setIsReordering] = useState(false)
+  const reorderButton = useFocusAfterClosing(isReordering)
+  const steps = useRef<HTMLDivElement>(null)
+  useRestoredFocus(steps)
 
   const [success, setSuccess] = useState('')
   useEffect(() => {
@@ -53,57 +64,39 @@ function Steps({ taskId }: { taskId: string }) {
     return () => clearTimeout(timer)
   }, [success])
 
-  const [errorText, setErrorText] = useState('')
-  const showSuccess = (text: string) => {
-    setErrorText('')
-    setSuccess(text)
-  }
-  const createErrorHandler = (log: string, text: string) => (failure: unknown, reason?: string) => {
-    console.error(log, failure)
-    setErrorText(reason ? `${text}: ${reason}` : text)
-  }
-
-  const [editing, openForm] = useOpening<TaskProgress | undefined>()
+  const [editing, edit] = useOpening<TaskProgress | undefined>()
   const [importing, openImport] = useOpening<null>()
   const [deleting, openDeleteDialog] = useOpening<TaskProgress>()
-  const [deletingAll, openBulkDeleteDialog] = useOpening<number[]>()
+  const [deletingChosen, openBulkDeleteDialog] = useOpening<null>()
 
-  // Runs a request that changes the whole list. A loading indicator replaces the list meanwhile.
-  const [runListChange, isChanging] = useAction(
-    async (
-      request: () => Promise<unknown>,
-      successText: string,
-      onFailure: (reason: unknown) => void,
-    ) => {
-      try {
-        await request()
-      } catch (reason) {
-        onFailure(reason)
-        return refreshAfterFailure(reason, refreshSilently)
-      }
-      showSuccess(successText)
-      reload()
+  const [duplicate, isDuplicating] = useRecordAction<TaskProgress>(
+    async ({ id }) => {
+      await duplicateAdminTaskProgress(taskId, id)
+      setSuccess('Tác vụ đã được nhân bản thành công')
+      await reloadAfterChange(list)
+    },
+    (failure) => {
+      toast.error('Không thể nhân bản tác vụ', getLostResponseWarning(failure))
+      return handleRowChangeFailure(failure, list)
     },
   )
 
-  // Dialogs show the error of their own request, so clear an earlier error before opening one.
-  const withoutOldError =
-    <T,>(open: (record: T) => void) =>
-    (record: T) => {
-      setErrorText('')
-      open(record)
+  async function saveOrder(places: StepPlace[]) {
+    try {
+      await reorderAdminTaskProgresses(taskId, places)
+    } catch (failure) {
+      toast.error('Không thể cập nhật thứ tự tác vụ')
+      return refreshAfterFailure(failure, list.refreshSilently)
     }
-  const edit = withoutOldError(openForm)
-  const pageErrorText = errorText || (failure ? 'Không thể tải danh sách Task Progress' : '')
-  const errorInDialog = errorText && (
-    <div className="my-3">
-      <Notice kind="error">{errorText}</Notice>
-    </div>
-  )
-  const andRethrow = (show: (reason: unknown) => void) => (reason: unknown) => {
-    show(reason)
-    throw reason
+    const orders = new Map(places.map(({ id, order }) => [id, order]))
+    list.setRows((steps) =>
+      steps.map((step) => ({ ...step, order: orders.get(step.id) ?? step.order })),
+    )
+    list.refreshSilently()
+    setIsReordering(false)
+    setSuccess('Thứ tự tác vụ đã được cập nhật thành công')
   }
+
   return (
     <>
       <Breadcrumb
@@ -115,7 +108,7 @@ function Steps({ taskId }: { taskId: string }) {
       />
       <PageTitle title="Tác vụ">
         <div className="flex flex-wrap gap-2">
-          <Button look="secondary" onClick={() => withoutOldError(openImport)(null)}>
+          <Button look="secondary" onClick={() => openImport(null)}>
             <FileJson aria-hidden className="size-5" /> Import tác vụ
           </Button>
           <Button onClick={() => edit(undefined)}>
@@ -125,53 +118,40 @@ function Steps({ taskId }: { taskId: string }) {
       </PageTitle>
       <div className="mb-4 space-y-3">
         {success && <Notice kind="success">{success}</Notice>}
-        {pageErrorText && <Notice kind="error">{pageErrorText}</Notice>}
-        <TextField
+        <SearchField
           label="Tìm kiếm"
-          type="search"
           className="max-w-md"
           placeholder="Tìm kiếm tác vụ..."
-          value={search}
-          onChange={withoutOldError(setSearch)}
+          disabled={isReordering}
+          pause={0}
+          value={query.search}
+          onSearch={(search) => {
+            deselect(chosen)
+            filter({ search })
+          }}
         />
       </div>
-      <KeepHeight while={loading || isChanging}>
-        {loading || isChanging ? (
-          <Loading label="Đang tải danh sách tác vụ..." />
+      <div ref={steps}>
+        {isReordering ? (
+          <StepOrder steps={list.rows} onSave={saveOrder} onCancel={() => setIsReordering(false)} />
         ) : (
           <TaskProgressTable
-            tasks={data?.steps ?? []}
-            isSearched={data?.isSearched}
+            list={list}
+            hasAllSteps={!query.search.trim() && !list.loading && !list.failure}
+            selection={selection}
             onEdit={edit}
-            onDelete={withoutOldError(openDeleteDialog)}
-            onBulkDelete={withoutOldError(openBulkDeleteDialog)}
-            onDuplicate={(id) =>
-              runListChange(
-                () => duplicateAdminTaskProgress(taskId, id),
-                'Tác vụ đã được nhân bản thành công',
-                (reason) =>
-                  createErrorHandler('Error duplicating task:', 'Không thể nhân bản tác vụ')(
-                    reason,
-                    getLostResponseWarning(reason),
-                  ),
-              )
-            }
-            onReorder={(places) =>
-              runListChange(
-                async () => {
-                  await reorderAdminTaskProgresses(taskId, places)
-                  const orders = new Map(places.map(({ id, order }) => [id, order]))
-                  list.setRows((steps) =>
-                    steps.map((step) => ({ ...step, order: orders.get(step.id) ?? step.order })),
-                  )
-                },
-                'Thứ tự tác vụ đã được cập nhật thành công',
-                createErrorHandler('Error reordering tasks:', 'Không thể cập nhật thứ tự tác vụ'),
-              )
-            }
+            onDelete={openDeleteDialog}
+            onBulkDelete={() => openBulkDeleteDialog(null)}
+            onDuplicate={duplicate}
+            isDuplicating={isDuplicating}
+            onReorder={() => {
+              deselect(chosen)
+              setIsReordering(true)
+            }}
+            reorderButton={reorderButton}
           />
         )}
-      </KeepHeight>
+      </div>
 
       <EditDialog
         opening={editing}
@@ -179,72 +159,57 @@ function Steps({ taskId }: { taskId: string }) {
         title={(step) => (step ? 'Sửa tác vụ' : 'Tạo tác vụ')}
       >
         {({ record, close, onSaved }) => (
-          <>
-            {errorInDialog}
-            <TaskProgressForm
-              taskId={taskId}
-              taskProgress={record}
-              onClose={close}
-              onSaved={(sent) => {
-                onSaved(sent)
-                showSuccess(`Tác vụ đã được ${record ? 'cập nhật' : 'tạo'} thành công`)
-              }}
-              onFailure={createErrorHandler('Error saving task:', 'Không thể lưu tác vụ')}
-            />
-          </>
+          <TaskProgressForm
+            taskId={taskId}
+            taskProgress={record}
+            onClose={close}
+            onSaved={(sent) => {
+              onSaved(sent)
+              setSuccess(`Tác vụ đã được ${record ? 'cập nhật' : 'tạo'} thành công`)
+            }}
+          />
         )}
       </EditDialog>
       <EditDialog canLeave opening={importing} list={list} title="Import tác vụ">
         {({ close, onSaved }) => (
-          <>
-            {errorInDialog}
-            <TaskProgressImportForm
-              taskId={taskId}
-              onClose={close}
-              onImported={() => {
-                onSaved(null)
-                showSuccess('Tác vụ đã được import thành công')
-              }}
-              onFailure={createErrorHandler('Error importing task:', 'Không thể import tác vụ')}
-            />
-          </>
+          <TaskProgressImportForm
+            taskId={taskId}
+            onClose={close}
+            onImported={() => {
+              onSaved()
+              setSuccess('Tác vụ đã được import thành công')
+            }}
+          />
         )}
       </EditDialog>
       <DeleteDialog
         opening={deleting}
         list={list}
         title="Xác nhận xóa tác vụ"
-        message={({ name }) => (
-          <>
-            Bạn có chắc muốn xóa tác vụ "{name || 'này'}"?{errorInDialog}
-          </>
-        )}
+        message={({ name }) => `Bạn có chắc muốn xóa tác vụ "${name || 'này'}"?`}
         remove={({ id }) =>
-          deleteAdminTaskProgress(taskId, id).catch(
-            andRethrow(createErrorHandler('Error deleting task:', 'Không thể xóa tác vụ')),
-          )
+          deleteAdminTaskProgress(taskId, id).catch(toastFailure('Không thể xóa tác vụ'))
         }
-        onDeleted={() => showSuccess('Tác vụ đã được xóa thành công')}
+        onDeleted={({ id }) => {
+          deselect([id])
+          setSuccess('Tác vụ đã được xóa thành công')
+        }}
       />
       <ConfirmDialog
-        opening={deletingAll}
-        reloadAfterFailure={refreshSilently}
+        opening={deletingChosen}
+        reloadAfterFailure={list.refreshSilently}
         title="Xác nhận xóa nhiều tác vụ"
-        message={({ length }) => (
-          <>
-            Bạn có chắc muốn xóa {length} tác vụ đã chọn?{errorInDialog}
-          </>
-        )}
-        action={(ids) =>
-          bulkDeleteAdminTaskProgresses(taskId, ids).catch(
-            andRethrow(
-              createErrorHandler('Error bulk deleting tasks:', 'Không thể xóa nhiều tác vụ'),
-            ),
+        message={() => `Bạn có chắc muốn xóa ${chosen.length} tác vụ đã chọn?`}
+        action={() =>
+          bulkDeleteAdminTaskProgresses(taskId, chosen).catch(
+            toastFailure('Không thể xóa nhiều tác vụ'),
           )
         }
-        onDone={(ids) => {
-          showSuccess(`${ids.length} tác vụ đã được xóa thành công`)
-          applyRowChange(list, ids, 'deleted')
+        handleFailure={selection.handleRefusal}
+        onDone={() => {
+          setSuccess(`${chosen.length} tác vụ đã được xóa thành công`)
+          applyRowChange(list, chosen, 'deleted')
+          deselect(chosen)
         }}
       />
     </>

@@ -2,9 +2,11 @@ import { useMemo, useState } from 'react'
 import { fetchAdminSentences } from '@/admin/records/sentence/service'
 import { useDebounced } from '@/ui/action'
 import { Button } from '@/ui/Button'
-import { CheckboxField, TextField } from '@/ui/fields'
-import { useLoaded } from '@/ui/useLoaded'
+import { CheckboxField } from '@/ui/fields'
+import { LoadFailure } from '@/ui/LoadFailure'
+import { SearchField } from '@/ui/SearchField'
 import { Loading } from '@/ui/states'
+import { useLoaded } from '@/ui/useLoaded'
 
 interface SentencePatternsProps {
   /** A code from "A1" to "C2". */
@@ -39,13 +41,13 @@ export function SentencePatterns({ level, chosenIds, onChange }: SentencePattern
     <fieldset>
       <legend className="mb-1 text-sm font-medium text-slate-700">Mẫu câu ({level})</legend>
       <div className="flex items-end gap-2">
-        <TextField
+        <SearchField
           label="Tìm kiếm"
-          type="search"
           className="min-w-0 grow"
           placeholder="Tìm kiếm mẫu câu..."
+          pause={0}
           value={search}
-          onChange={setSearch}
+          onSearch={setSearch}
         />
         {hasRows && (
           <Button look="secondary" className="min-h-12" onClick={toggleAll}>
@@ -57,12 +59,7 @@ export function SentencePatterns({ level, chosenIds, onChange }: SentencePattern
         {loading ? (
           <Loading label="Đang tải mẫu câu..." className="py-8" />
         ) : failure ? (
-          <div role="alert" className="text-red-700">
-            Không thể tải danh sách mẫu câu{' '}
-            <Button look="quiet" onClick={reload}>
-              Thử lại
-            </Button>
-          </div>
+          <LoadFailure retry={reload}>Không thể tải danh sách mẫu câu</LoadFailure>
         ) : sentences.length ? (
           sentences.map((sentence) => (
             <CheckboxField

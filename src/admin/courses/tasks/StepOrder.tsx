@@ -1,36 +1,46 @@
-import { ArrowDown, ArrowUp, Save } from 'lucide-react'
+import { ArrowDown, ArrowUp, LoaderCircle, Save } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { DataTable } from '@/admin/kit/DataTable'
+import { ignoreDoublePress, useAction } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
 import { useRestoredFocus } from '@/ui/useRestoredFocus'
-import { toSpliced } from '@/ui/toSpliced'
+import { moveRow, sortByIds } from '../order'
 import type { StepPlace } from './service'
 import { lessonColumn, StepContent, typeColumn } from './stepParts'
 import type { TaskProgress } from './types'
 
-export const sortSteps = (steps: TaskProgress[]) => [...steps].sort((a, b) => a.order - b.order)
-
 interface StepOrderProps {
   steps: TaskProgress[]
-  onSave: (places: StepPlace[]) => void
+  onSave: (places: StepPlace[]) => Promise<void>
+  onCancel: () => void
 }
 
 /** Reorders the steps of a task and saves all positions at once. */
-export function StepOrder({ steps, onSave }: StepOrderProps) {
-  const [rows, setRows] = useState(steps)
+export function StepOrder({ steps, onSave, onCancel }: StepOrderProps) {
+  const stepsByOrder = [...steps].sort((a, b) => a.order - b.order)
+  /** The chosen order. It stays when the steps load again. */
+  const [ids, setIds] = useState(() => stepsByOrder.map(({ id }) => id))
+  const rows = sortByIds(stepsByOrder, ids)
+  const [save, isSaving] = useAction(() => onSave(rows.map(({ id }, i) => ({ id, order: i + 1 }))))
   const container = useRef<HTMLDivElement>(null)
   useRestoredFocus(container)
 
-  const move = (step: TaskProgress, by: 1 | -1) =>
-    setRows((old) => {
-      const from = old.indexOf(step)
-      return toSpliced(toSpliced(old, from, 1), from + by, 0, step)
-    })
+  const move = (step: TaskProgress, offset: -1 | 1) =>
+    setIds(moveRow(rows, rows.indexOf(step), offset).map(({ id }) => id))
   return (
     <div ref={container}>
       <div className="mb-3 flex flex-wrap items-center gap-3">
-        <Button onClick={() => onSave(rows.map(({ id }, i) => ({ id, order: i + 1 })))}>
-          <Save aria-hidden className="size-5" /> Lưu thứ tự
+        {/* This button appears in place of the one that was pressed to start the reordering. */}
+        <Button disabled={isSaving} {...ignoreDoublePress(save)}>
+          {isSaving ? (
+            <LoaderCircle aria-hidden className="size-5 animate-spin" />
+          ) : (
+            <Save aria-hidden className="size-5" />
+          )}
+          Lưu thứ tự
+        </Button>
+        <Button look="secondary" disabled={isSaving} onClick={onCancel}>
+          Hủy sắp xếp
         </Button>
         <p className="text-sm text-slate-600">Sử dụng các nút mũi tên để sắp xếp lại thứ tự</p>
       </div>
@@ -51,13 +61,13 @@ export function StepOrder({ steps, onSave }: StepOrderProps) {
                 <IconButton
                   icon={ArrowUp}
                   label="Di chuyển lên"
-                  disabled={step === rows[0]}
+                  disabled={isSaving || step === rows[0]}
                   onClick={() => move(step, -1)}
                 />
                 <IconButton
                   icon={ArrowDown}
                   label="Di chuyển xuống"
-                  disabled={step === rows.at(-1)}
+                  disabled={isSaving || step === rows.at(-1)}
                   onClick={() => move(step, 1)}
                 />
               </>

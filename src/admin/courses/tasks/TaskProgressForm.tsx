@@ -19,7 +19,6 @@ interface TaskProgressFormProps {
   taskProgress?: TaskProgress
   onClose: () => void
   onSaved: (sent: Partial<TaskProgress>) => void
-  onFailure: (failure: unknown, reason?: string) => void
 }
 
 const textFields = [
@@ -51,7 +50,6 @@ export function TaskProgressForm({
   taskProgress: step,
   onClose,
   onSaved,
-  onFailure,
 }: TaskProgressFormProps) {
   const form = useRecordForm({
     initial: () => ({
@@ -98,7 +96,10 @@ export function TaskProgressForm({
       }
     },
     onSaved,
-    onRefused: ({ failure, hiddenErrorText }) => onFailure(failure, hiddenErrorText),
+    onRefused({ failure }) {
+      console.error('Error saving task:', failure)
+      return 'Không thể lưu tác vụ'
+    },
   })
   const { type, sentence_id, thumbnail } = form.values
   const isGuide = type === 'guide'

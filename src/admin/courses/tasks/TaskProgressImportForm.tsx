@@ -8,20 +8,21 @@ interface TaskProgressImportFormProps {
   taskId: string
   onClose: () => void
   onImported: () => void
-  onFailure: (failure: unknown) => void
 }
 
 export function TaskProgressImportForm({
   taskId,
   onClose,
   onImported,
-  onFailure,
 }: TaskProgressImportFormProps) {
   const form = useRecordForm({
     initial: { file: null as File | null },
     save: ({ file }) => importAdminTaskProgresses(taskId, file),
     onSaved: onImported,
-    onRefused: ({ failure }) => onFailure(failure),
+    onRefused({ failure }) {
+      console.error('Error importing task:', failure)
+      return 'Không thể import tác vụ'
+    },
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">

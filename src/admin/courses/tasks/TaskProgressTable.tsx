@@ -1,23 +1,27 @@
 import { ArrowUpDown, Check, Copy, Pencil, Trash2, X } from 'lucide-react'
-import { useState } from 'react'
-import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { type Ref, useState } from 'react'
+import type { Column } from '@/admin/kit/DataTable'
 import { formatDate } from '@/admin/kit/formats'
-import { useSelection } from '@/admin/kit/useSelection'
+import { PagedTable } from '@/admin/kit/PagedTable'
+import type { useSelection } from '@/admin/kit/useSelection'
 import { Button, IconButton } from '@/ui/Button'
-import { sortSteps, StepOrder } from './StepOrder'
-import { lessonColumn, StepContent, getStepTitle, typeColumn } from './stepParts'
-import type { StepPlace } from './service'
+import { Loading } from '@/ui/states'
+import type { PagedList } from '@/ui/usePagedList'
+import { lessonColumn, StepContent, typeColumn } from './stepParts'
 import type { TaskProgress } from './types'
 
 interface TaskProgressTableProps {
-  tasks: TaskProgress[]
-  /** Whether `tasks` are search results. Reordering needs all steps, so it is disabled then. */
-  isSearched?: boolean
+  list: PagedList<TaskProgress>
+  /** Whether all steps are visible. Reordering needs all of them. */
+  hasAllSteps: boolean
+  selection: Pick<ReturnType<typeof useSelection<TaskProgress>>, 'chosen' | 'column'>
   onEdit: (step: TaskProgress) => void
   onDelete: (step: TaskProgress) => void
-  onDuplicate: (id: number) => void
-  onBulkDelete: (ids: number[]) => void
-  onReorder: (places: StepPlace[]) => void
+  onDuplicate: (step: TaskProgress) => void
+  isDuplicating: (step: TaskProgress) => boolean
+  onBulkDelete: () => void
+  onReorder: () => void
+  reorderButton: Ref<HTMLButtonElement>
 }
 
 const sortValues = {
@@ -28,39 +32,23 @@ const sortValues = {
 type SortKey = keyof typeof sortValues
 
 export function TaskProgressTable({
-  tasks,
-  isSearched,
+  list,
+  hasAllSteps,
+  selection: { chosen, column: checkboxColumn },
   onEdit,
   onDelete,
   onDuplicate,
+  isDuplicating,
   onBulkDelete,
   onReorder,
+  reorderButton,
 }: TaskProgressTableProps) {
-  const [isOrdering, setIsOrdering] = useState(false)
   const [sort, setSort] = useState<{ key: SortKey; isDescending: boolean }>({
     key: 'order',
     isDescending: false,
   })
-  const {
-    chosen,
-    column: checkboxColumn,
-    clear,
-  } = useSelection({ rows: tasks, label: getStepTitle })
-
-  if (isOrdering) {
-    return (
-      <StepOrder
-        steps={sortSteps(tasks)}
-        onSave={(places) => {
-          setIsOrdering(false)
-          onReorder(places)
-        }}
-      />
-    )
-  }
-
   const getSortValue = sortValues[sort.key]
-  const rows = [...tasks].sort((a, b) => {
+  const rows = [...list.rows].sort((a, b) => {
     const [x, y] = sort.isDescending
       ? [getSortValue(b), getSortValue(a)]
       : [getSortValue(a), getSortValue(b)]
@@ -92,7 +80,12 @@ export function TaskProgressTable({
       align: 'right',
       cell: (step) => (
         <>
-          <IconButton icon={Copy} label="Nhân bản" onClick={() => onDuplicate(step.id)} />
+          <IconButton
+            icon={Copy}
+            label="Nhân bản"
+            disabled={isDuplicating(step)}
+            onClick={() => onDuplicate(step)}
+          />
           <IconButton icon={Pencil} label="Sửa" onClick={() => onEdit(step)} />
           <IconButton icon={Trash2} label="Xóa" onClick={() => onDelete(step)} />
         </>
@@ -102,27 +95,22 @@ export function TaskProgressTable({
   return (
     <>
       <div className="mb-3 flex flex-wrap gap-2">
-        <Button
-          look="secondary"
-          disabled={isSearched}
-          onClick={() => {
-            clear()
-            setIsOrdering(true)
-          }}
-        >
+        <Button ref={reorderButton} look="secondary" disabled={!hasAllSteps} onClick={onReorder}>
           <ArrowUpDown aria-hidden className="size-5" /> Sắp xếp thứ tự
         </Button>
         {chosen.length > 0 && (
-          <Button look="danger" onClick={() => onBulkDelete(chosen)}>
+          <Button look="danger" onClick={onBulkDelete}>
             <Trash2 aria-hidden className="size-5" /> Xóa ({chosen.length})
           </Button>
         )}
       </div>
-      <DataTable
+      <PagedTable
         label="Tác vụ"
         columns={columns}
-        rows={rows}
+        list={{ ...list, rows }}
+        loading={<Loading label="Đang tải danh sách tác vụ..." className="" />}
         empty="Chưa có nhiệm vụ nào"
+        loadErrorText="Không thể tải danh sách Task Progress"
         rowClass={({ id }) => (chosen.includes(id) ? 'bg-orange-50' : 'bg-white')}
       />
     </>

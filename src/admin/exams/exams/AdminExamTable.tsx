@@ -1,16 +1,17 @@
 import { ListChecks, Pencil, Trash2 } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
-import { type Column, DataTable } from '@/admin/kit/DataTable'
+import type { Column } from '@/admin/kit/DataTable'
 import { formatLocalDay } from '@/admin/kit/formats'
+import { PagedTable } from '@/admin/kit/PagedTable'
 import { inUseColumn } from '@/admin/kit/parts'
 import type { AdminExam } from '@/admin/records/exam/types'
 import { IconButton, IconLink } from '@/ui/Button'
+import { Loading } from '@/ui/states'
+import type { PagedList } from '@/ui/usePagedList'
 
 interface AdminExamTableProps {
-  exams: AdminExam[]
+  list: PagedList<AdminExam>
   onDelete: (exam: AdminExam) => void
-  /** Text shown instead of the table when there are no exams. */
-  empty?: string
 }
 
 const columns: Column<AdminExam>[] = [
@@ -37,12 +38,7 @@ const columns: Column<AdminExam>[] = [
   },
 ]
 
-export function AdminExamTable({
-  exams,
-  onDelete,
-  empty = 'Không tìm thấy bài kiểm tra nào.',
-}: AdminExamTableProps) {
-  if (!exams.length) return <p className="py-12 text-center text-slate-600">{empty}</p>
+export function AdminExamTable({ list, onDelete }: AdminExamTableProps) {
   const actions: Column<AdminExam> = {
     header: 'Thao tác',
     align: 'right',
@@ -62,5 +58,14 @@ export function AdminExamTable({
       </div>
     ),
   }
-  return <DataTable label="Bài kiểm tra" columns={[...columns, actions]} rows={exams} />
+  return (
+    <PagedTable
+      label="Bài kiểm tra"
+      columns={[...columns, actions]}
+      list={list}
+      loading={<Loading />}
+      empty="Không tìm thấy bài kiểm tra nào."
+      loadErrorText="Failed to load exams. Please try again later."
+    />
+  )
 }

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { refreshAfterFailure } from '@/admin/kit/actions'
+import { type ReloadableList, refreshAfterFailure, reloadAfterChange } from '@/admin/kit/actions'
 import { generateContent } from '@/admin/kit/generation'
 import { Modal } from '@/admin/kit/overlays'
 import { FormButtons, type Option, Options } from '@/admin/kit/parts'
@@ -9,6 +9,7 @@ import { LEVEL_CODES } from '@/admin/records/level/options'
 import type { Lesson } from '@/records/course'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { LoadFailure } from '@/ui/LoadFailure'
 import { toast } from '@/ui/toast'
 
 type LessonChoice = Pick<Lesson, 'id' | 'name'>
@@ -16,11 +17,13 @@ type LessonChoice = Pick<Lesson, 'id' | 'name'>
 interface AiExamGenerationModalProps {
   isOpen: boolean
   onClose: () => void
-  /** Reloads the list of exams, which then shows the generated exam. */
-  reload: () => void
+  /** The list that gets the new exam. */
+  list: ReloadableList
   /** The lesson chosen in the list's filter. The form starts with the same lesson. */
   selectedLesson: LessonChoice | null
   lessons: LessonChoice[]
+  /** Loads the lessons again. Only set if they couldn't be loaded. */
+  retryLessons?: () => void
 }
 
 const questionTypes: Option[] = [
@@ -35,9 +38,10 @@ const questionTypes: Option[] = [
 export function AiExamGenerationModal({
   isOpen,
   onClose,
-  reload,
+  list,
   selectedLesson,
   lessons,
+  retryLessons,
 }: AiExamGenerationModalProps) {
   const form = useRecordForm({
     initial: {
@@ -55,13 +59,13 @@ export function AiExamGenerationModal({
         lesson_id: Number(lesson_id),
         question_count: Number(question_count),
       }).catch((failure: unknown) => {
-        refreshAfterFailure(failure, reload)
+        refreshAfterFailure(failure, list.refreshSilently)
         throw failure
       }),
     onSaved() {
       toast.success('Bài kiểm tra đã được tạo thành công!')
-      reload()
       onClose()
+      void reloadAfterChange(list)
     },
     onRefused(refusal) {
       console.error('Failed to generate exam:', refusal.failure)
@@ -83,7 +87,7 @@ export function AiExamGenerationModal({
       canLeave
       isOpen={isOpen}
       title="Tạo bài kiểm tra bằng AI"
-      reload={reload}
+      reload={list.refreshSilently}
       onClose={onClose}
     >
       <Form onSubmit={form.submit} className="space-y-4">
@@ -114,6 +118,9 @@ export function AiExamGenerationModal({
             </option>
           ))}
         </SelectField>
+        {retryLessons && (
+          <LoadFailure retry={retryLessons}>Không thể tải danh sách bài học</LoadFailure>
+        )}
         <TextField
           label="Số lượng câu hỏi"
           type="number"

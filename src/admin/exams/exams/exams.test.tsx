@@ -3,6 +3,7 @@ import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fetchAdminExam } from '@/admin/records/exam/service'
 import type { AdminExamAttempt } from '@/admin/records/exam/types'
+import { emptyList } from '@/testing/recordForms'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
@@ -78,10 +79,12 @@ test('shows a generated exam in the list, keeps the entered values, and says wha
   await make()
   await waitForToast('Hết hạn mức')
   refusal.mockRestore()
+  const releaseList = server.holdResponses('/admin/exams?')
   await make()
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  await releaseList()
   const row = (await screen.findByText('Made by machine')).closest('tr')!
   expect(within(row).getByRole('cell', { name: '5' })).toBeVisible()
-  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   await open()
   expect(screen.getByLabelText('Tiêu đề bài kiểm tra')).toHaveValue('Made by machine')
 })
@@ -93,7 +96,7 @@ test('offers the lesson by which the list is filtered, even if the loaded lesson
     <AiExamGenerationModal
       isOpen
       onClose={close}
-      reload={close}
+      list={emptyList}
       selectedLesson={lesson}
       lessons={[{ id: 1, name: 'First' }]}
     />,
@@ -144,11 +147,11 @@ test('removes the error of a failed load when the exam loads after all', async (
       <Route path="/admin/exams/:examId/edit" element={<AdminExamEditPage />} />
     </Routes>,
   )
-  await screen.findByText('Network Error')
+  await screen.findByText('Không thể tải bài kiểm tra')
   offline.mockRestore()
   act(() => void window.dispatchEvent(new Event('online')))
   await screen.findByRole('heading', { name: 'Chỉnh sửa bài kiểm tra' })
-  expect(screen.queryByText('Network Error')).toBeNull()
+  expect(screen.queryByText('Không thể tải bài kiểm tra')).toBeNull()
 })
 
 test('treats a response without an exam like a 404', async () => {

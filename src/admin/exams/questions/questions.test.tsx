@@ -203,6 +203,26 @@ test('disables the option buttons on a card while an option is saved or deleted'
   expect(editor.getByRole('button', { name: 'Lưu' })).toBeEnabled()
 })
 
+test('keeps the form of an option on a card open if somebody else deletes the option', async () => {
+  const options = optionsOf(server.store, 3)
+  const user = openPage('/admin/exams/1/questions')
+  const card = within((await screen.findByText('Lựa chọn âm thanh')).closest('li')!)
+  await user.click(card.getByRole('button', { name: 'Quản lý lựa chọn' }))
+  await user.click(card.getAllByRole('button', { name: 'Chỉnh sửa' })[2]!) // the first one edits the question
+  const field = card.getByLabelText('B. Nội dung lựa chọn')
+  await user.type(field, ' and more')
+  examTables(server.store).options.remove(options[1]!.id)
+  await user.click(card.getByRole('button', { name: 'Lưu' }))
+  await card.findByText(`Lựa chọn (${options.length - 1})`)
+  expect(field).toBeVisible()
+  expect(field).toHaveDisplayValue(/ and more$/)
+
+  await user.click(card.getByRole('button', { name: 'Hủy' }))
+  expect(field).not.toBeInTheDocument()
+  await user.click(card.getByRole('button', { name: 'Thêm' }))
+  expect(card.getByPlaceholderText('Nội dung lựa chọn')).toHaveValue('')
+})
+
 test('sends only the value for the selected content type when an option is saved on a card', async () => {
   const picture = 'images/topic-1.webp'
   const [first, second] = optionsOf(server.store, 3)

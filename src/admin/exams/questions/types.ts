@@ -24,6 +24,7 @@ export const getAnswerOptionList = (
   questionId: number,
 ): EditableList<ExamQuestionOption> => ({
   ...questionList,
+  rows: questionList.rows.find(({ id }) => id === questionId)?.options ?? [],
   hasAllRows: true, // a question always contains all its options
   setRows: (change) =>
     questionList.setRows((questions) =>

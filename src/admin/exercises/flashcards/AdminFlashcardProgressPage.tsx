@@ -1,7 +1,7 @@
 import { ArrowLeft, RotateCcw } from 'lucide-react'
 import { Link, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { isGone, reloadAfterChange, toEditableList, useOpening } from '@/admin/kit/actions'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { createTimeFormatter } from '@/ui/times'
@@ -9,6 +9,7 @@ import { ConfirmDialog } from '@/admin/kit/overlays'
 import { Badge, PageTitle } from '@/admin/kit/parts'
 import { fetchAdminFlashcardSet } from '@/admin/records/flashcard/service'
 import { Button, buttonClass } from '@/ui/Button'
+import { IfLoadFailed, LoadFailure } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
@@ -25,20 +26,21 @@ const loadErrorText = 'Không thể tải dữ liệu tiến độ học'
 
 export default function AdminFlashcardProgressPage() {
   const id = useParams().id!
-  const setResponse = useLoaded(id, fetchAdminFlashcardSet, () => toast.error(loadErrorText))
-  const progress = useLoaded(
-    id,
-    fetchFlashcardSetProgress,
-    // If the set failed to load too, its toast has already shown this message.
-    () => setResponse.data && toast.error(loadErrorText),
-  )
+  const setResponse = useLoaded(id, fetchAdminFlashcardSet)
+  const progress = useLoaded(id, fetchFlashcardSetProgress)
   const [resetting, openResetDialog] = useOpening<FlashcardProgress['user']>()
 
   if (setResponse.loading || progress.loading) {
     return <Loading label="Đang tải dữ liệu tiến độ học..." />
   }
   const set = setResponse.data?.data
-  if (!set) return <EmptyState title="Không tìm thấy bộ thẻ ghi nhớ." />
+  if (!set) {
+    return isGone(setResponse.failure) ? (
+      <EmptyState title="Không tìm thấy bộ thẻ ghi nhớ." />
+    ) : (
+      <LoadFailure retry={setResponse.reload}>{loadErrorText}</LoadFailure>
+    )
+  }
   const rows = progress.data?.data
   const address = adminAddressOf('flashcardSet', { id })
   return (
@@ -59,9 +61,8 @@ export default function AdminFlashcardProgressPage() {
           <ArrowLeft aria-hidden className="size-5" /> Quay Lại
         </Link>
       </PageTitle>
-      {!rows?.length && (
-        <EmptyState title={rows ? 'Chưa có dữ liệu tiến độ học nào.' : loadErrorText} />
-      )}
+      {rows?.length === 0 && <EmptyState title="Chưa có dữ liệu tiến độ học nào." />}
+      <IfLoadFailed of={progress}>{loadErrorText}</IfLoadFailed>
       <div className="space-y-6">
         {groupByLearner(rows ?? []).map((learner) => (
           <LearnerSection key={learner.user.id} learner={learner} onReset={openResetDialog} />
@@ -83,7 +84,7 @@ export default function AdminFlashcardProgressPage() {
         }
         onDone={() => {
           toast.success('Đã đặt lại tiến độ học thành công')
-          progress.reload()
+          void reloadAfterChange(toEditableList(progress))
         }}
         closesAnyway
       />

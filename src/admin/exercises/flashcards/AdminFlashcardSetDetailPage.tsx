@@ -1,30 +1,31 @@
 import { useParams } from 'react-router'
 import { toArray } from '@/api/responses'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
+import { isGone } from '@/admin/kit/actions'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DetailCard, DetailLinks, DetailValues } from '@/admin/kit/details'
 import { ActiveBadge, PageTitle } from '@/admin/kit/parts'
 import { fetchAdminFlashcardSet } from '@/admin/records/flashcard/service'
+import type { AdminLesson } from '@/admin/records/course/types'
 import type { AdminFlashcardSet, InSet } from '@/admin/records/flashcard/types'
 import type { Sentence } from '@/admin/records/sentence/types'
 import type { Vocabulary } from '@/admin/records/vocabulary/types'
 import { storageUrl } from '@/api/media'
-import { useLoaded } from '@/ui/useLoaded'
+import { IfLoadFailed, LoadFailure } from '@/ui/LoadFailure'
+import { type Loaded, useLoaded } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
-import { toast } from '@/ui/toast'
 import { fetchLessonOfSet } from './service'
 import { TypeBadge } from './TypeBadge'
 
 export default function AdminFlashcardSetDetailPage() {
-  const { data, loading } = useLoaded(useParams().id!, fetchAdminFlashcardSet, () =>
-    toast.error('Không thể tải thông tin bộ thẻ ghi nhớ'),
-  )
+  const { data, loading, failure, reload } = useLoaded(useParams().id!, fetchAdminFlashcardSet)
   if (loading) return <Loading label="Đang tải thông tin bộ thẻ ghi nhớ..." />
-  return data?.data ? (
-    <Details key={data.data.id} set={data.data} />
-  ) : (
+  if (data) return <Details key={data.data.id} set={data.data} />
+  return isGone(failure) ? (
     <EmptyState title="Không tìm thấy bộ thẻ ghi nhớ." />
+  ) : (
+    <LoadFailure retry={reload}>Không thể tải thông tin bộ thẻ ghi nhớ</LoadFailure>
   )
 }
 
@@ -51,7 +52,7 @@ function Details({ set }: { set: AdminFlashcardSet }) {
           <DetailValues
             values={[
               ['Tên Bộ Thẻ', name],
-              ['Bài Học', lesson.data?.name ?? 'Chưa có bài học'],
+              ['Bài Học', <LessonName key="lesson" lesson={lesson} />],
               ['Loại', <TypeBadge key="type" type={type} />],
               ['Trạng Thái', <ActiveBadge key="active" isActive={set.is_active} />],
               ['Mô Tả', description || 'Không có mô tả'],
@@ -70,6 +71,13 @@ function Details({ set }: { set: AdminFlashcardSet }) {
     </>
   )
 }
+
+const LessonName = ({ lesson }: { lesson: Loaded<AdminLesson | undefined> }) =>
+  lesson.failure ? (
+    <IfLoadFailed of={lesson}>Không thể tải bài học.</IfLoadFailed>
+  ) : (
+    (lesson.data?.name ?? (lesson.loading ? 'Đang tải...' : 'Chưa có bài học'))
+  )
 
 type Numbered<Item> = InSet<Item> & { place: number }
 

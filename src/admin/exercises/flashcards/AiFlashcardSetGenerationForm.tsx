@@ -86,6 +86,11 @@ export function AiFlashcardSetGenerationForm({
             {...form.field('lesson_id')}
             value={lesson?.name ?? ''}
             onClick={openLessonDrawer}
+            onKeyDown={(event) => {
+              if (event.key !== 'Enter') return
+              event.preventDefault() // Enter would submit the form
+              openLessonDrawer()
+            }}
           />
           <Button look="secondary" className="mt-6 min-h-12" onClick={openLessonDrawer}>
             Chọn

@@ -1,15 +1,15 @@
-import type { Opening } from '@/admin/kit/actions'
+import type { Opening, ReloadableList } from '@/admin/kit/actions'
 import { JsonImportDialog } from '@/admin/kit/JsonImportDialog'
 import { importFlashcardSets } from './service'
 
 interface FlashcardSetJsonImportModalProps {
   opening: Opening<unknown> | null
-  reload: () => void
+  list: ReloadableList
 }
 
 export const FlashcardSetJsonImportModal = ({
   opening,
-  reload,
+  list,
 }: FlashcardSetJsonImportModalProps) => (
   <JsonImportDialog
     opening={opening}
@@ -17,9 +17,9 @@ export const FlashcardSetJsonImportModal = ({
     format="File JSON phải chứa mảng các object bộ thẻ ghi nhớ với các trường như name, description, level, topic, vocabularies, v.v."
     sample="sample-flash-card.json"
     upload={async (file) => {
-      const { imported_count = 0 } = await importFlashcardSets(file)
-      return `Import thành công! Đã import ${imported_count} flashcards.`
+      const { imported_count } = await importFlashcardSets(file)
+      return `Import thành công! Đã import ${imported_count ?? 0} flashcards.`
     }}
-    reload={reload}
+    list={list}
   />
 )

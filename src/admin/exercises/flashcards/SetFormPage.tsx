@@ -1,8 +1,8 @@
-import { useNavigate } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { PageTitle } from '@/admin/kit/parts'
 import { FormContext } from '@/admin/kit/useRecordForm'
 import { FlashcardSetForm } from '@/admin/records/flashcard/FlashcardSetForm'
+import { useNavigateIfOpen } from '@/ui/navigation'
 import { toast } from '@/ui/toast'
 
 interface FlashcardSetFormPageProps {
@@ -12,7 +12,7 @@ interface FlashcardSetFormPageProps {
 }
 
 export function FlashcardSetFormPage({ id, ...texts }: FlashcardSetFormPageProps) {
-  const navigate = useNavigate()
+  const navigate = useNavigateIfOpen()
   const goToList = () => navigate(adminAddresses.flashcardSets)
   return (
     <>

@@ -1,12 +1,12 @@
-import { useNavigate } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { PageTitle } from '@/admin/kit/parts'
 import { FormContext } from '@/admin/kit/useRecordForm'
 import { ListeningExerciseForm } from '@/admin/records/listening/ListeningExerciseForm'
+import { useNavigateIfOpen } from '@/ui/navigation'
 import { toast } from '@/ui/toast'
 
 export default function AdminListeningExerciseCreatePage() {
-  const navigate = useNavigate()
+  const navigate = useNavigateIfOpen()
   return (
     <>
       <PageTitle title="Tạo Bài Nghe Mới" text="Tạo một bài nghe mới với âm thanh và phụ đề." />

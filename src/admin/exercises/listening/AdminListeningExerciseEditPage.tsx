@@ -1,12 +1,13 @@
-import { useNavigate, useParams } from 'react-router'
+import { useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { PageTitle } from '@/admin/kit/parts'
 import { ListeningExerciseForm } from '@/admin/records/listening/ListeningExerciseForm'
+import { useNavigateIfOpen } from '@/ui/navigation'
 import { toast } from '@/ui/toast'
 
 export default function AdminListeningExerciseEditPage() {
   const { id } = useParams()
-  const navigate = useNavigate()
+  const navigate = useNavigateIfOpen()
   const goToList = () => navigate(adminAddresses.listeningExercises)
   return (
     <>

@@ -5,8 +5,8 @@ import type { Vocabulary } from '@/admin/records/vocabulary/types'
 import { useDebounced } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
-import { toast } from '@/ui/toast'
 
 interface WordFieldProps {
   value: string
@@ -28,15 +28,11 @@ export function WordField({
   const [text, setText] = useState('')
   const [submittedText, setSubmittedText] = useState('')
   const debouncedText = useDebounced(text, 300)
-  const { data, loading, reload } = useLoaded(
-    searchesWhileTyping ? debouncedText : submittedText,
-    (keywords) => fetchAdminVocabularies({ keywords, per_page: 50 }),
-    () =>
-      toast.error(
-        searchesWhileTyping ? 'Không thể tải danh sách từ vựng' : 'Failed to load vocabularies',
-      ),
+  const loadedWords = useLoaded(searchesWhileTyping ? debouncedText : submittedText, (keywords) =>
+    fetchAdminVocabularies({ keywords, per_page: 50 }),
   )
-  const matches = data?.data ?? []
+  const { data, loading, failure, reload } = loadedWords
+  const matches = failure ? [] : (data?.data ?? [])
   // Keep the chosen word among the options, even if the current search doesn't find it.
   const isChosenWordMissing = chosenWord && value && !matches.some(({ id }) => id === chosenWord.id)
   const words = isChosenWordMissing ? [chosenWord, ...matches] : matches
@@ -79,7 +75,7 @@ export function WordField({
         <option value="">
           {loading
             ? 'Đang tìm kiếm...'
-            : matches.length
+            : matches.length || failure
               ? 'Chọn một từ vựng'
               : 'Không tìm thấy từ vựng nào'}
         </option>
@@ -89,6 +85,9 @@ export function WordField({
           </option>
         ))}
       </SelectField>
+      <IfLoadFailed of={loadedWords}>
+        {searchesWhileTyping ? 'Không thể tải danh sách từ vựng' : 'Failed to load vocabularies'}
+      </IfLoadFailed>
       {searchesWhileTyping && !loading && matches.length > 0 && (
         <p className="text-sm text-slate-600">Tìm thấy {matches.length} từ vựng</p>
       )}

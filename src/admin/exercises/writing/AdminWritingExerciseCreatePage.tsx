@@ -1,14 +1,14 @@
-import { useNavigate } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { PageTitle } from '@/admin/kit/parts'
 import { FormContext } from '@/admin/kit/useRecordForm'
+import { useNavigateIfOpen } from '@/ui/navigation'
 import { toast } from '@/ui/toast'
 import { WritingExerciseForm } from './WritingExerciseForm'
 
 const saveErrorText = 'Đã xảy ra lỗi khi chỉnh sửa bài viết. Vui lòng thử lại sau!'
 
 export default function AdminWritingExerciseCreatePage() {
-  const navigate = useNavigate()
+  const navigate = useNavigateIfOpen()
   return (
     <>
       <PageTitle title="Tạo Bài Viết Mới" text="Tạo một bài viết mới với âm thanh và câu." />

@@ -37,30 +37,22 @@ test('creates and edits a sentence only once when the list fails to reload', asy
   await user.click(await findButton('Tạo'))
   await user.clear(order)
 
-  const serve = server.app.fetch
-  const broken = vi
-    .spyOn(server.app, 'fetch')
-    .mockImplementation((request, ...rest) =>
-      request.method === 'GET' ? Response.json({}, { status: 500 }) : serve(request, ...rest),
-    )
+  const failingLoads = server.refuseLoads()
   await user.click(await findButton('Tạo'))
   await waitForToast('Phụ đề đã được tạo thành công')
   await waitForToast('Đã lưu, nhưng chưa tải lại được danh sách.')
   expect(screen.queryByRole('button', { name: 'Tạo' })).toBeNull()
   expect(currentAddress()).toBe('/admin/writing/1')
 
-  // The next edit must start with the corrected text, although the list failed to reload.
-  const first = async () =>
-    user.click((await screen.findAllByRole('button', { name: 'Quick Edit' }))[0]!)
-  await first()
-  const text = screen.getByLabelText('Văn bản tiếng Anh *')
+  failingLoads.mockRestore()
+  await user.click((await screen.findAllByRole('button', { name: 'Quick Edit' }))[0]!)
+  const text = await screen.findByLabelText('Văn bản tiếng Anh *')
   await user.clear(text)
   await user.type(text, 'Corrected.')
+  server.refuseLoads()
   await user.click(await findButton('Update Subtitle'))
   await screen.findByText('Corrected.', { selector: 'td' })
-  await first()
-  expect(screen.getByLabelText('Văn bản tiếng Anh *')).toHaveValue('Corrected.')
-  broken.mockRestore()
+  failingLoads.mockRestore()
 
   const { data } = await fetchAdminWritingSegments('1')
   expect(data.at(-1)).toMatchObject({

@@ -1,7 +1,8 @@
-import { useNavigate, useParams } from 'react-router'
+import { useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { PageTitle } from '@/admin/kit/parts'
 import { StoredRecord } from '@/admin/kit/StoredRecord'
+import { useNavigateIfOpen } from '@/ui/navigation'
 import { toast } from '@/ui/toast'
 import { fetchAdminWriting } from './service'
 import { WritingExerciseForm } from './WritingExerciseForm'
@@ -11,7 +12,7 @@ const errorText = 'Đã xảy ra lỗi khi chỉnh sửa bài nghe. Vui lòng th
 
 export default function AdminWritingExerciseEditPage() {
   const id = useParams().id!
-  const navigate = useNavigate()
+  const navigate = useNavigateIfOpen()
   const goToList = () => navigate(adminAddresses.writingExercises)
   return (
     <>

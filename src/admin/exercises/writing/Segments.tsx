@@ -1,7 +1,7 @@
 import { Plus } from 'lucide-react'
 import { Link } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
-import { type EditableList, useOpening } from '@/admin/kit/actions'
+import { type EditableList, useOpening, useRowsWithForm } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, EditPlace } from '@/admin/kit/overlays'
 import { formatPlaybackTime } from '@/admin/kit/playbackTime'
@@ -36,6 +36,7 @@ const columns: Column<WritingSegment>[] = [
 export function Segments({ exerciseId, segments, segmentList }: SegmentsProps) {
   const [editing, edit] = useOpening<WritingSegment | null>()
   const [deleting, openDeleteDialog] = useOpening<WritingSegment>()
+  const rows = useRowsWithForm(segments, editing)
   const getSegmentName = ({ order }: WritingSegment) => `Subtitle #${order ?? ''}`
 
   const form = (
@@ -84,7 +85,7 @@ export function Segments({ exerciseId, segments, segmentList }: SegmentsProps) {
       <DataTable
         label="Segments"
         columns={[...columns, actions]}
-        rows={segments}
+        rows={rows}
         empty="Không có dữ liệu."
         instead={({ id }) => editing?.record?.id === id && form}
       />

@@ -2,6 +2,7 @@ import { FilterBar, Options } from '@/admin/kit/parts'
 import { LessonFilter } from '@/admin/records/course/LessonFilter'
 import { LEVEL_ID_OPTIONS } from '@/admin/records/level/options'
 import { SelectField, TextField } from '@/ui/fields'
+import { retryOnEnter } from '@/ui/SearchField'
 import { type WritingFilters, WRITING_EXERCISE_TYPES, noFilters } from './types'
 
 interface WritingFilterBarProps {
@@ -35,6 +36,7 @@ export function WritingFilterBar({ filters, onFilter, onChange, onSearch }: Writ
           label="Tìm kiếm"
           type="search"
           placeholder="Tìm theo tiêu đề hoặc mô tả..."
+          onKeyDown={retryOnEnter}
           value={search}
           onChange={onSearch}
         />

@@ -2,7 +2,9 @@ import { Plus, X } from 'lucide-react'
 import { audioProxyUrl } from '@/api/media'
 import { Button, IconButton } from '@/ui/Button'
 import { ChoiceField } from '@/ui/ChoiceField'
-import { CheckboxField } from '@/ui/fields'
+import { CheckboxField, Field } from '@/ui/fields'
+import { FileInput } from '@/ui/FileInput'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { fetchAdminVoices } from '../voice/service'
 import type { AudioFileRow } from './audioRows'
@@ -47,6 +49,9 @@ export function AudioFilesEditor({ audios = [], onChange }: AudioFilesEditorProp
         </Button>
       </div>
       {audios.length === 0 && <p className="text-sm text-slate-600">No audio files added yet.</p>}
+      {audios.length > 0 && (
+        <IfLoadFailed of={voices}>Không thể tải danh sách giọng đọc.</IfLoadFailed>
+      )}
       <ul className="space-y-3">
         {audios.map((row, i) => (
           <li
@@ -67,15 +72,15 @@ export function AudioFilesEditor({ audios = [], onChange }: AudioFilesEditorProp
                   <span>Existing</span>
                 </div>
               )}
-              <label>
-                File
-                <input
-                  type="file"
-                  accept="audio/*"
-                  onChange={({ target }) => change(row, { file: target.files?.[0] ?? null })}
-                  className="mt-1 block w-full file:mr-2 file:min-h-9 file:rounded-lg file:border file:border-line file:px-3"
-                />
-              </label>
+              <Field label="File">
+                {(control) => (
+                  <FileInput
+                    {...control}
+                    accept="audio/*"
+                    onFile={(file) => change(row, { file })}
+                  />
+                )}
+              </Field>
             </div>
             <ChoiceField
               label="Voice"

@@ -67,5 +67,5 @@ test('shows an error instead of the form when the exam can’t be loaded', async
   renderAt('/', <ExamForm id={999} {...handlers} />)
   await screen.findByText('Không thể tải bài kiểm tra')
   expect(handlers.onError).toHaveBeenCalledOnce()
-  expect(screen.queryByRole('button')).toBeNull()
+  expect(screen.getAllByRole('button').map(({ textContent }) => textContent)).toEqual(['Thử lại'])
 })

@@ -17,28 +17,25 @@ import type { AdminExam } from './types'
 interface FormProps {
   onSuccess: (exam: AdminExam) => void
   onCancel: () => void
-  /** Called after a failed load or save. `reason` contains the server's errors that no field shows. */
-  onError?: (failure: unknown, reason?: string) => void
+  /**
+   * Called after a failed load or save. `reason` contains the server's errors that no field shows.
+   * After a failed save, the form shows the returned text.
+   */
+  onError?: (failure: unknown, reason?: string) => string | void
   /** False if the dialog around the form already shows a title. */
   hasTitle?: boolean
 }
 
 interface ExamFormProps extends FormProps {
   id?: number | string | null
-  /** Called when the exam has loaded, which can happen after `onError`. */
-  onLoaded?: () => void
 }
 
-export function ExamForm({ id, onLoaded, ...formProps }: ExamFormProps) {
+export function ExamForm({ id, ...formProps }: ExamFormProps) {
   if (id == null) return <Fields {...formProps} />
   return (
     <StoredRecord
       id={id}
-      load={async (examId) => {
-        const { exam } = (await fetchAdminExam(examId)).data
-        onLoaded?.()
-        return { data: exam }
-      }}
+      load={async (examId) => ({ data: (await fetchAdminExam(examId)).data.exam })}
       onFailure={(failure) => {
         console.error('Failed to fetch exam details:', failure)
         formProps.onError?.(failure)
@@ -112,7 +109,7 @@ function Fields({
     onSaved: ({ data }) => onSuccess(data),
     onRefused({ failure, hiddenErrorText }) {
       console.error('Failed to save exam:', failure)
-      onError?.(failure, hiddenErrorText)
+      return onError?.(failure, hiddenErrorText)
     },
   })
   const { values, errors } = form

@@ -5,6 +5,7 @@ import { RecordDialog } from '@/admin/kit/overlays'
 import { Button, IconButton } from '@/ui/Button'
 import { TextField } from '@/ui/fields'
 import { KeepHeight } from '@/ui/KeepHeight'
+import { LoadFailure } from '@/ui/LoadFailure'
 import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
 import { SentenceForm } from '../sentence/SentenceForm'
@@ -72,6 +73,10 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
             <KeepHeight while={bank.loading}>
               {bank.loading ? (
                 <Loading label="Đang tìm kiếm..." className="py-8" />
+              ) : bank.failure ? (
+                <LoadFailure retry={bank.reload}>
+                  Không thể tải danh sách {lowerCaseName}
+                </LoadFailure>
               ) : (
                 <List
                   empty={

@@ -1,7 +1,6 @@
 import { useMemo, useState } from 'react'
 import { useDebounced } from '@/ui/action'
 import { useLoaded } from '@/ui/useLoaded'
-import { toast } from '@/ui/toast'
 import { fetchAdminSentences } from '../sentence/service'
 import { fetchAdminVocabularies } from '../vocabulary/service'
 import { type BankItem, toSentenceItem, toWordItem } from './cards'
@@ -24,10 +23,6 @@ const searchSentences = async (text: string): Promise<BankItem[]> =>
   )
 
 const searches = { vocabulary: searchWords, sentence: searchSentences }
-const loadErrorTexts = {
-  vocabulary: 'Không thể tải danh sách từ vựng',
-  sentence: 'Không thể tải danh sách câu',
-}
 
 /** Searches words or sentences half a second after the user has stopped typing. */
 export function useLanguageBankSearch(type: FlashcardSetType) {
@@ -36,14 +31,10 @@ export function useLanguageBankSearch(type: FlashcardSetType) {
   // `useDebounced` needs the same object until the search changes.
   const query = useMemo(() => ({ type, text }), [type, text])
   const debouncedQuery = useDebounced(query, 500)
-  const { data, loading, failure, reload } = useLoaded(
-    debouncedQuery,
-    async (search) => ({
-      type: search.type,
-      items: await searches[search.type](search.text),
-    }),
-    () => toast.error(loadErrorTexts[debouncedQuery.type]),
-  )
+  const { data, loading, failure, reload } = useLoaded(debouncedQuery, async (search) => ({
+    type: search.type,
+    items: await searches[search.type](search.text),
+  }))
   const items = data?.type === type ? data.items : undefined
   const isWaitingForNewType = !items && !failure
   return {
@@ -51,6 +42,7 @@ export function useLanguageBankSearch(type: FlashcardSetType) {
     setText: setEnteredText,
     items: items ?? [],
     loading: loading || isWaitingForNewType,
+    failure,
     reload,
   }
 }

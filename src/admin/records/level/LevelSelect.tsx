@@ -1,5 +1,6 @@
 import { fetchLevels } from '@/session/learnerProfile'
 import { SelectField } from '@/ui/fields'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { levelLabel } from './options'
 
@@ -19,31 +20,31 @@ export function LevelSelect({
   onChange,
   error,
 }: LevelSelectProps) {
-  const { data, loading, failure } = useLoaded(null, fetchLevels)
-  const loadError = failure ? 'Không thể tải danh sách cấp độ' : undefined
+  const levels = useLoaded(null, fetchLevels)
   const isControlled = value !== undefined // otherwise, the select keeps the user's choice itself
   return (
-    <div>
+    <div className="space-y-1">
       <SelectField
         label={label}
         hasRequiredMark={hasRequiredMark}
-        disabled={loading}
+        disabled={levels.loading}
         value={isControlled ? String(value ?? '') : undefined}
         onChange={onChange}
-        errors={[loadError, error].filter((text) => text !== undefined)}
+        errors={error === undefined ? [] : [error]}
       >
         <option value="">Chọn cấp độ</option>
-        {data?.data.map((level) => (
+        {levels.data?.data.map((level) => (
           <option key={level.id} value={level.id}>
             {levelLabel(level)}
           </option>
         ))}
       </SelectField>
-      {loading && (
-        <p role="status" className="mt-1 text-sm text-slate-600">
+      {levels.loading && (
+        <p role="status" className="text-sm text-slate-600">
           Đang tải danh sách cấp độ...
         </p>
       )}
+      <IfLoadFailed of={levels}>Không thể tải danh sách cấp độ</IfLoadFailed>
     </div>
   )
 }

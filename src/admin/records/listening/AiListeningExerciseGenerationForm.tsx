@@ -1,4 +1,9 @@
-import { type Opening, refreshAfterFailure } from '@/admin/kit/actions'
+import {
+  type Opening,
+  type ReloadableList,
+  refreshAfterFailure,
+  reloadAfterChange,
+} from '@/admin/kit/actions'
 import { generateContent } from '@/admin/kit/generation'
 import { Modal } from '@/admin/kit/overlays'
 import { FormButtons, Options } from '@/admin/kit/parts'
@@ -36,8 +41,8 @@ interface AiListeningExerciseGenerationFormProps {
   submit: string
   /** The lesson that gets the new exercise. */
   lessonId?: number | null
-  /** Reloads the list that gets the new exercise. */
-  reload: () => void
+  /** The list that gets the new exercise. */
+  list: ReloadableList
 }
 
 /** Keep this component mounted while the dialog is closed, so that the entered values are kept. */
@@ -46,7 +51,7 @@ export function AiListeningExerciseGenerationForm({
   title,
   submit,
   lessonId,
-  reload,
+  list,
 }: AiListeningExerciseGenerationFormProps) {
   const form = useRecordForm({
     initial,
@@ -58,13 +63,13 @@ export function AiListeningExerciseGenerationForm({
         level: values.level,
         is_active: values.is_active,
       }).catch((failure: unknown) => {
-        refreshAfterFailure(failure, reload)
+        refreshAfterFailure(failure, list.refreshSilently)
         throw failure
       }),
     onSaved() {
       toast.success('Bài nghe đã được tạo thành công bằng AI!')
-      reload()
       opening?.close()
+      void reloadAfterChange(list)
       // Reset the form, unless the user has already entered values for the next exercise.
       form.setValues((current) => (current === form.values ? initial : current))
     },
@@ -82,7 +87,7 @@ export function AiListeningExerciseGenerationForm({
       canLeave
       isOpen={opening !== null}
       title={title}
-      reload={reload}
+      reload={list.refreshSilently}
       onClose={opening?.close}
     >
       <Form onSubmit={form.submit} className="space-y-4">

@@ -1,4 +1,4 @@
-import type { Opening } from '@/admin/kit/actions'
+import type { Opening, ReloadableList } from '@/admin/kit/actions'
 import { JsonImportDialog } from '@/admin/kit/JsonImportDialog'
 import { importAdminListeningExercises } from './service'
 
@@ -6,13 +6,13 @@ interface Props {
   opening: Opening<unknown> | null
   /** The Vietnamese word for the exercises in the dialog's texts. */
   exerciseName?: string
-  reload: () => void
+  list: ReloadableList
 }
 
 export const ListeningExerciseJsonImportModal = ({
   opening,
   exerciseName = 'bài nghe',
-  reload,
+  list,
 }: Props) => (
   <JsonImportDialog
     opening={opening}
@@ -20,9 +20,9 @@ export const ListeningExerciseJsonImportModal = ({
     format={`File JSON phải chứa mảng các object ${exerciseName} với các trường cần thiết như title, lesson_id, audio_url, questions, subtitles, vocabularies, v.v.`}
     sample="sample-listening-exercises.json"
     upload={async (file) => {
-      const { imported_count = 0 } = await importAdminListeningExercises(file)
-      return `Import thành công! Đã import ${imported_count} ${exerciseName}.`
+      const { imported_count } = await importAdminListeningExercises(file)
+      return `Import thành công! Đã import ${imported_count ?? 0} ${exerciseName}.`
     }}
-    reload={reload}
+    list={list}
   />
 )

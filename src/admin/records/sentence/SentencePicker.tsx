@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useDebounced } from '@/ui/action'
 import { ChoiceField } from '@/ui/ChoiceField'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { fetchSentences } from './service'
 import type { Sentence } from './types'
@@ -33,36 +34,41 @@ export function SentencePicker({
   const [searchText, setSearchText] = useState<string | null>(null)
   const [pickedSentence, setPickedSentence] = useState<Sentence | null>(null)
   const debouncedText = useDebounced(searchText ?? (pickedSentence ?? sentence)?.name ?? '', 300)
-  const { data, loading } = useLoaded(debouncedText, async () =>
+  const matches = useLoaded(debouncedText, async () =>
     debouncedText ? (await searchSentences(debouncedText)).data : [],
   )
 
   const linkedSentences = [sentence, pickedSentence].filter((option) => option != null)
   const sentences = new Map(
-    [...linkedSentences, ...(data ?? [])].map((option) => [String(option.id), option]),
+    [...linkedSentences, ...(matches.data ?? [])].map((option) => [String(option.id), option]),
   )
   return (
-    <ChoiceField
-      label={label}
-      hasRequiredMark={hasRequiredMark}
-      placeholder="Tìm kiếm sentence..."
-      empty="Không tìm thấy kết quả"
-      clearable={false}
-      options={[...sentences].map(([id, { name, translate_vn }]) => ({
-        value: id,
-        label: name,
-        detail: translate_vn ?? undefined,
-      }))}
-      loading={loading}
-      onSearch={setSearchText}
-      value={String(value ?? '')}
-      onChange={(id) => {
-        const chosen = sentences.get(id)
-        if (!chosen) return
-        setPickedSentence(chosen)
-        onChange(chosen.id, chosen)
-      }}
-      errors={error ? [error] : []}
-    />
+    <div>
+      <ChoiceField
+        label={label}
+        hasRequiredMark={hasRequiredMark}
+        placeholder="Tìm kiếm sentence..."
+        empty="Không tìm thấy kết quả"
+        clearable={false}
+        options={[...sentences].map(([id, { name, translate_vn }]) => ({
+          value: id,
+          label: name,
+          detail: translate_vn ?? undefined,
+        }))}
+        loading={matches.loading}
+        onSearch={setSearchText}
+        value={String(value ?? '')}
+        onChange={(id) => {
+          const chosen = sentences.get(id)
+          if (!chosen) return
+          setPickedSentence(chosen)
+          onChange(chosen.id, chosen)
+        }}
+        errors={error ? [error] : []}
+      />
+      <div className="mt-2 empty:hidden">
+        <IfLoadFailed of={matches}>Không thể tìm kiếm sentence.</IfLoadFailed>
+      </div>
+    </div>
   )
 }

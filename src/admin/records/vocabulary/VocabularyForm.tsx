@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { FileField } from '@/ui/FileField'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
@@ -9,9 +8,8 @@ import { storageUrl } from '@/api/media'
 import { ChoicesField } from '@/ui/ChoiceField'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
-import { Notice } from '@/ui/Notice'
-import { toast } from '@/ui/toast'
 import { AudioFilesEditor } from '../audio/AudioFilesEditor'
 import { toAudioFields, toAudioRows } from '../audio/audioRows'
 import { OldAudio } from '../audio/OldAudio'
@@ -31,7 +29,6 @@ interface VocabularyFormProps {
  * because the fields are filled only once.
  */
 export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFormProps) {
-  const [hasSaveFailed, setHasSaveFailed] = useState(false)
   const categories = useLoaded(null, () => fetchAdminVocabularyCategories())
   const form = useRecordForm({
     initial: () => ({
@@ -47,7 +44,6 @@ export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFor
       translations: readTranslationsOrEmpty(vocabulary?.translations),
     }),
     save({ categories: chosen, image, audios, translations, ...texts }) {
-      setHasSaveFailed(false)
       const body = toFormData([
         ...Object.entries(texts),
         // The form has no fields for these values. Send the stored ones, because the server would
@@ -66,10 +62,7 @@ export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFor
         : createAdminVocabulary(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused({ hiddenErrorText }) {
-      setHasSaveFailed(true)
-      if (hiddenErrorText) toast.error(hiddenErrorText)
-    },
+    onRefused: () => 'Có lỗi xảy ra khi lưu từ vựng',
   })
   const { values } = form
   const type = form.field('word_type')
@@ -103,6 +96,7 @@ export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFor
         value={values.categories}
         onChange={(ids) => form.set('categories', ids)}
       />
+      <IfLoadFailed of={categories}>Không thể tải danh sách danh mục</IfLoadFailed>
       <FileField
         label="Ảnh minh họa"
         kind="image"
@@ -128,11 +122,6 @@ export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFor
           { name: 'example', label: 'Ví dụ', type: 'textarea' },
         ]}
       />
-      {(hasSaveFailed || categories.failure !== undefined) && (
-        <Notice kind="error">
-          {hasSaveFailed ? 'Có lỗi xảy ra khi lưu từ vựng' : 'Không thể tải danh sách danh mục'}
-        </Notice>
-      )}
       <FormButtons
         form={form}
         save={vocabulary?.id ? 'Cập nhật' : 'Tạo mới'}

@@ -1,10 +1,9 @@
-import { useState } from 'react'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
-import { type FormValue, toFormData } from '@/api/forms'
+import { toFormData } from '@/api/forms'
+import { serverMessage } from '@/api/request'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { Notice } from '@/ui/Notice'
 import { needsOptions, findOptionsError } from '../options/optionRules'
 import { QuestionFileFields } from '../QuestionFileFields'
 import { createAdminExamQuestion, updateAdminExamQuestion } from '../service'
@@ -19,8 +18,6 @@ interface ExamQuestionFormProps {
 
 /** The form in the question dialog. It has no fields for options: they are edited on the question's card. */
 export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQuestionFormProps) {
-  const [refusal, setRefusal] = useState('')
-  const options = question?.options ?? []
   const form = useRecordForm({
     initial: () => ({
       type: (question?.type ?? '') as string,
@@ -35,31 +32,31 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
       content: !content.trim() && 'Vui lòng nhập nội dung câu hỏi',
       options:
         question &&
-        findOptionsError(type, options, {
+        findOptionsError(type, question.options ?? [], {
           tooFew: 'Cần ít nhất 2 lựa chọn',
           noneCorrect: 'Cần ít nhất 1 đáp án đúng',
         }),
     }),
     save(values) {
-      setRefusal('')
-      const fields: Record<string, FormValue> = {
+      const fields = {
         ...values,
         sentence_id: question?.sentence_id,
         metadata: JSON.stringify(question?.metadata ?? {}),
+        // The server would replace the options of an existing question by these, although somebody
+        // may be editing the options on the question's card.
+        options: !question && needsOptions(values.type) ? '[]' : undefined,
       }
-      if (needsOptions(values.type)) fields.options = JSON.stringify(options)
       const body = toFormData(Object.entries(fields).filter(([, value]) => value !== ''))
       return question
         ? updateAdminExamQuestion(examId, question.id, body)
         : createAdminExamQuestion(examId, body)
     },
     onSaved: ({ data }) => onSaved(data),
-    onRefused({ failure, errorSummary }) {
+    onRefused({ failure }) {
       console.error('Failed to save question:', failure)
-      setRefusal(errorSummary ?? 'Failed to save question. Please try again later.')
+      return serverMessage(failure) ?? 'Failed to save question. Please try again later.'
     },
   })
-  const errorText = form.errors.options?.[0] ?? refusal
 
   return (
     <Form onSubmit={form.submit} className="space-y-4">
@@ -88,7 +85,6 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
         }}
         remove="Xóa"
       />
-      {errorText && <Notice kind="error">{errorText}</Notice>}
       <FormButtons
         onCancel={onCancel}
         save={question ? 'Cập nhật' : 'Tạo câu hỏi'}

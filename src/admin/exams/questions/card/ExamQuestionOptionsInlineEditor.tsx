@@ -1,7 +1,6 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
-import { useState } from 'react'
 import { Link } from 'react-router'
-import { type EditableList, useOpening, useRemoval } from '@/admin/kit/actions'
+import { type EditableList, useOpening, useRemoval, useRowsWithForm } from '@/admin/kit/actions'
 import { EditPlace } from '@/admin/kit/overlays'
 import { Badge, FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
@@ -11,8 +10,8 @@ import { Button, IconButton, buttonClass } from '@/ui/Button'
 import { CheckboxField, SelectField, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
-import { Notice } from '@/ui/Notice'
-import { useFocusAfterClosing } from '../options/focusAfter'
+import { toast } from '@/ui/toast'
+import { useFocusAfterClosing } from '@/ui/useFocusAfterClosing'
 import { isFileContent, createOptionBody } from '../options/optionBody'
 import { OptionContent } from '../options/OptionContent'
 import {
@@ -44,29 +43,18 @@ export function ExamQuestionOptionsInlineEditor({
   optionList,
   addPageAddress,
 }: InlineEditorProps) {
-  const [editing, open] = useOpening<ExamQuestionOption | undefined>()
-  const [error, setError] = useState('')
-  const addButton = useFocusAfterClosing(editing !== null)
-  const openRow = (option?: ExamQuestionOption) => {
-    open(option)
-    setError('')
-  }
-  const createFailureHandler = (log: string, other: string) => (failure: unknown) => {
-    console.error(log, failure)
-    setError(serverMessage(failure) ?? other)
-  }
+  const [editing, edit] = useOpening<ExamQuestionOption | undefined>()
+  const rows = useRowsWithForm(options, editing)
+  const addButton = useFocusAfterClosing(Boolean(editing))
   const [remove, isRemoving] = useRemoval<ExamQuestionOption>({
     list: optionList,
     question: 'Bạn có chắc chắn muốn xóa lựa chọn này?',
     remove: ({ id }) => deleteAdminExamQuestionOption(questionId, id),
     onDone({ id }) {
-      setError('')
       if (editing?.record?.id === id) editing.close()
     },
-    onFailure: createFailureHandler(
-      'Error deleting option:',
-      'Không thể xóa lựa chọn. Vui lòng thử lại.',
-    ),
+    onFailure: (failure) =>
+      toast.error(serverMessage(failure) ?? 'Không thể xóa lựa chọn. Vui lòng thử lại.'),
   })
 
   const isDeleting = options.some(isRemoving)
@@ -80,16 +68,8 @@ export function ExamQuestionOptionsInlineEditor({
           place={getOptionLetter(place)}
           option={record}
           isDeleting={isDeleting}
-          onProblem={setError}
-          onRefused={createFailureHandler(
-            'Error saving option:',
-            'Không thể lưu lựa chọn. Vui lòng thử lại.',
-          )}
           onSaved={onSaved}
-          onCancel={() => {
-            setError('')
-            close()
-          }}
+          onCancel={close}
         />
       )}
     </EditPlace>
@@ -106,16 +86,15 @@ export function ExamQuestionOptionsInlineEditor({
           <Button
             ref={addButton}
             look="secondary"
-            disabled={busy || editing !== null}
-            onClick={() => openRow()}
+            disabled={busy || Boolean(editing)}
+            onClick={() => edit(undefined)}
           >
             {addButtonContent}
           </Button>
         )}
       </div>
-      {error && <Notice kind="error">{error}</Notice>}
       <ul className="space-y-2">
-        {options.map((option, i) =>
+        {rows.map((option, i) =>
           option.id === editing?.record?.id ? (
             renderEditedRow(i)
           ) : (
@@ -132,7 +111,7 @@ export function ExamQuestionOptionsInlineEditor({
                 icon={Pencil}
                 label="Chỉnh sửa"
                 disabled={busy}
-                onClick={() => openRow(option)}
+                onClick={() => edit(option)}
               />
               <IconButton
                 icon={Trash2}
@@ -160,22 +139,11 @@ interface OptionRowProps {
   option?: ExamQuestionOption
   /** Whether another option is being deleted. */
   isDeleting: boolean
-  onProblem: (text: string) => void
-  onRefused: (failure: unknown) => void
   onSaved: (saved: ExamQuestionOption) => void
   onCancel: () => void
 }
 
-function OptionRow({
-  questionId,
-  place,
-  option,
-  isDeleting,
-  onProblem,
-  onRefused,
-  onSaved,
-  onCancel,
-}: OptionRowProps) {
+function OptionRow({ questionId, place, option, isDeleting, onSaved, onCancel }: OptionRowProps) {
   const form = useRecordForm({
     initial: () => ({
       content: option?.content ?? '',
@@ -191,9 +159,7 @@ function OptionRow({
           : 'Nội dung lựa chọn không được để trống',
       }
     },
-    onInvalid: ({ problem }) => onProblem(problem![0]!),
     save({ content, is_correct, type, files }) {
-      onProblem('')
       const body = createOptionBody({
         content_type: type,
         is_correct,
@@ -205,7 +171,10 @@ function OptionRow({
         : createAdminExamQuestionOption(questionId, body)
     },
     onSaved: ({ data }) => onSaved(data),
-    onRefused: ({ failure }) => onRefused(failure),
+    onRefused({ failure }) {
+      console.error('Error saving option:', failure)
+      return serverMessage(failure) ?? 'Không thể lưu lựa chọn. Vui lòng thử lại.'
+    },
   })
   const { type, files } = form.values
   const createFileHandler = (kind: 'image' | 'audio') => (file: File | null | undefined) =>

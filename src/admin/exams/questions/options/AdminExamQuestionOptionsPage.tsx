@@ -4,9 +4,9 @@ import { BackLink } from '@/admin/exams/frame'
 import { toListWithOneRow } from '@/admin/kit/actions'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { PageTitle } from '@/admin/kit/parts'
-import { useLoaded } from '@/ui/useLoaded'
-import { Notice } from '@/ui/Notice'
+import { LoadFailure } from '@/ui/LoadFailure'
 import { Loading } from '@/ui/states'
+import { useLoaded } from '@/ui/useLoaded'
 import { QuestionMedia } from '../QuestionMedia'
 import { fetchExamQuestion } from '../service'
 import { getAnswerOptionList } from '../types'
@@ -23,7 +23,9 @@ function QuestionOptions({ examId, questionId }: { examId: string; questionId: s
     return loaded.loading ? (
       <Loading />
     ) : (
-      <Notice kind="error">Failed to load question data. Please try again later.</Notice>
+      <LoadFailure retry={loaded.reload}>
+        Failed to load question data. Please try again later.
+      </LoadFailure>
     )
   }
   const question = loaded.data.data

@@ -8,7 +8,6 @@ import { ChoiceBar } from '@/ui/ChoiceBar'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { FileField, audioFileTypes } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
-import { toast } from '@/ui/toast'
 import { isFileContent, createOptionBody } from './optionBody'
 import { METADATA_ORDER, type Preset, presets } from './optionMetadataFields'
 import { OptionMetadataPanel } from './OptionMetadataPanel'
@@ -48,7 +47,7 @@ function serializeMetadata(metadata: ExamOptionMetadata, option?: ExamQuestionOp
   return JSON.stringify(Object.fromEntries(setNames.map((name) => [name, metadata[name]])))
 }
 
-/** The form for one option of a question. `onSubmit` sends the request and shows its errors. */
+/** The form for one option of a question. */
 export function ExamQuestionOptionForm({
   option,
   onSubmit,
@@ -81,9 +80,9 @@ export function ExamQuestionOptionForm({
         }),
       ),
     onSaved: () => {},
-    // The surrounding `ExamQuestionOptionManager` shows that saving failed; the toast adds the server's reason.
-    onRefused({ hiddenErrorText }) {
-      if (hiddenErrorText) toast.error(hiddenErrorText)
+    onRefused({ failure }) {
+      console.error('Error saving option:', failure)
+      return 'Lưu lựa chọn thất bại. Vui lòng thử lại.'
     },
   })
   const { values, errors } = form

@@ -1,6 +1,7 @@
 import { FormButtons, Options } from '@/admin/kit/parts'
-import { type Refusal, useRecordForm } from '@/admin/kit/useRecordForm'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
+import { serverMessage } from '@/api/request'
 import { SelectField, TextArea } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { needsOptions, findOptionsError } from '../options/optionRules'
@@ -15,7 +16,6 @@ interface ExamQuestionPageFormProps {
   question?: AdminExamQuestion
   onSubmit: (question: QuestionToSave) => Promise<void>
   onSaved: (type: string) => void
-  onRefused: (refusal: Refusal) => void
   onCancel: () => void
 }
 
@@ -23,7 +23,6 @@ export function ExamQuestionPageForm({
   question,
   onSubmit,
   onSaved,
-  onRefused,
   onCancel,
 }: ExamQuestionPageFormProps) {
   const form = useRecordForm({
@@ -53,7 +52,14 @@ export function ExamQuestionPageForm({
       return fields.type
     },
     onSaved,
-    onRefused,
+    onRefused({ failure }) {
+      const action = question ? 'update' : 'create'
+      console.error(`Failed to ${action} question:`, failure)
+      return (
+        serverMessage(failure) ??
+        `Failed to ${action} question. Please check your inputs and try again.`
+      )
+    },
   })
   const { values, errors, setValues } = form
   const { type } = values

@@ -15,7 +15,7 @@ interface PageOptionsEditorProps {
 /** Edits the options in the question's form. They are sent only when the question is saved. */
 export function PageOptionsEditor({ type, options, onChange, error }: PageOptionsEditorProps) {
   return (
-    <section className="space-y-3">
+    <section data-invalid={error && true} className="space-y-3">
       <div className="flex items-center justify-between gap-3">
         <h2 className="text-lg font-semibold">Options</h2>
         <Button look="secondary" onClick={() => onChange([...options, createPageOption()])}>

@@ -1,6 +1,5 @@
-import { useState } from 'react'
 import { adminAddressOf } from '@/admin/addresses'
-import { BackLink, ErrorBanner } from '@/admin/exams/frame'
+import { BackLink } from '@/admin/exams/frame'
 import { FormContext } from '@/admin/kit/useRecordForm'
 import { questionKind } from '@/records/exam'
 import { useNavigateIfOpen, useGoBack } from '@/ui/navigation'
@@ -16,12 +15,10 @@ interface QuestionPageProps {
 
 /** The page that edits a question with its options, or creates one if there is no `question`. */
 export function QuestionPage({ examId, question }: QuestionPageProps) {
-  const [error, setError] = useState('')
   const questionsAddress = adminAddressOf('examQuestions', { examId })
-  const navigateAfterSave = useNavigateIfOpen()
+  const navigateIfOpen = useNavigateIfOpen()
   const goBack = useGoBack(questionsAddress)
   const saveQuestion = useSaveQuestion(examId, question)
-  const action = question ? 'update' : 'create'
   const getAddressAfterSave = (type: string) => {
     if (!question) return questionsAddress // The id of a new question isn't known here.
     // Word-order questions need word tiles, which are created as options on a separate page.
@@ -33,26 +30,15 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
   return (
     <>
       <BackLink to={questionsAddress} label="Back to Questions" />
-      <ErrorBanner text={error} />
       <FormContext
         value={{ title: 'Lưu câu hỏi', listAddress: questionsAddress, isEdit: Boolean(question) }}
       >
         <ExamQuestionPageForm
           question={question}
-          onSubmit={(values) => {
-            setError('')
-            return saveQuestion(values)
-          }}
+          onSubmit={saveQuestion}
           onSaved={(type) => {
             if (!question) toast.success('Câu hỏi đã được tạo thành công')
-            navigateAfterSave(getAddressAfterSave(type))
-          }}
-          onRefused={({ failure, errorSummary }) => {
-            console.error(`Failed to ${action} question:`, failure)
-            setError(
-              errorSummary ??
-                `Failed to ${action} question. Please check your inputs and try again.`,
-            )
+            navigateIfOpen(getAddressAfterSave(type))
           }}
           onCancel={goBack}
         />

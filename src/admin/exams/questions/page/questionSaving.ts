@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { isGone } from '@/admin/kit/actions'
 import { mayHaveSucceeded } from '@/api/request'
+import { trackSave } from '@/api/runningSaves'
 import {
   createAdminExamQuestion,
   createAdminExamQuestionOption,
@@ -55,7 +56,7 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
     throw failure
   }
 
-  return async ({ type, body, options }: QuestionToSave) => {
+  async function save({ type, body, options }: QuestionToSave) {
     const { optionIds, storedOptionIds } = progress.current
     const getOptionId = ({ id, key }: PageOption) => id ?? optionIds.get(key)
 
@@ -125,5 +126,10 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
       }
     }
     if (failures.length) throw failures[0]
+  }
+  return (edited: QuestionToSave) => {
+    const allRequests = save(edited)
+    trackSave(allRequests) // a list that loads meanwhile must load again after the last request
+    return allRequests
   }
 }

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useLocation, useNavigate, useParams } from 'react-router'
+import { useLocation, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { PageTitle } from '@/admin/kit/parts'
@@ -8,6 +8,7 @@ import { FormContext } from '@/admin/kit/useRecordForm'
 import { fetchAdminListeningExercise } from '@/admin/records/listening/service'
 import type { ListeningExercise } from '@/admin/records/listening/types'
 import { ApiFailure } from '@/api/client'
+import { useNavigateIfOpen } from '@/ui/navigation'
 import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
@@ -67,7 +68,7 @@ export const useExerciseAddress = () =>
 
 /** Returns a link and a function that lead back to the exercise's page and open the tab the user came from. */
 export function useBackToExercise() {
-  const navigate = useNavigate()
+  const navigate = useNavigateIfOpen()
   const to = useExerciseAddress()
   const state = { tab: useLocation().pathname.split('/')[4] }
   return { link: { to, state }, goBack: () => navigate(to, { state }) }

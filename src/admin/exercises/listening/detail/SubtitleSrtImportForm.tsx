@@ -2,6 +2,7 @@ import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { serverMessage } from '@/api/request'
 import { CheckboxField, Field } from '@/ui/fields'
+import { FileInput } from '@/ui/FileInput'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { importAdminListeningSubtitlesSrt } from '../service'
@@ -11,7 +12,7 @@ const isSrt = ({ type, name }: File) =>
 
 interface SubtitleSrtImportFormProps {
   exerciseId: number
-  onImported: () => Promise<void>
+  onImported: () => void
   onClose: () => void
 }
 
@@ -27,28 +28,21 @@ export function SubtitleSrtImportForm({
       importAdminListeningSubtitlesSrt(exerciseId, file!, clearExisting),
     onSaved({ statistics }) {
       toast.success(`Import phụ đề thành công! ${statistics?.imported ?? 0} phụ đề đã được import.`)
-      return onImported()
+      onImported()
     },
     onRefused: ({ failure }) => toast.error(serverMessage(failure) ?? 'Lỗi khi import phụ đề SRT'),
   })
   const { file } = form.values
-  const chooseFile = (chosen?: File) => {
-    if (!chosen) return
-    if (isSrt(chosen)) form.set('file', chosen)
-    else toast.error('Vui lòng chọn file SRT hợp lệ')
+  const chooseFile = (chosen: File | null) => {
+    if (!chosen || isSrt(chosen)) return form.set('file', chosen)
+    toast.error('Vui lòng chọn file SRT hợp lệ')
+    return false
   }
   return (
     <Form onSubmit={form.submit} className="space-y-4">
       <div>
         <Field label="Chọn File SRT" hasRequiredMark>
-          {(control) => (
-            <input
-              {...control}
-              type="file"
-              accept=".srt"
-              onChange={({ target }) => chooseFile(target.files?.[0])}
-            />
-          )}
+          {(control) => <FileInput {...control} accept=".srt" onFile={chooseFile} />}
         </Field>
         {file && <p className="mt-1 wrap-anywhere text-green-800">✓ {file.name}</p>}
       </div>

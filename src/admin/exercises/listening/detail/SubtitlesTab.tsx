@@ -3,8 +3,10 @@ import { useMemo } from 'react'
 import {
   type EditableList,
   refreshAfterFailure,
-  reloadThenClose,
+  reloadAfterChange,
+  toastFailedChange,
   useOpening,
+  useRowsWithForm,
 } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { EditDialog, EditPlace } from '@/admin/kit/overlays'
@@ -25,7 +27,7 @@ import { ListeningSubtitleEditor, handlePlaybackFailure } from './ListeningSubti
 import { SubtitleSrtImportForm } from './SubtitleSrtImportForm'
 
 const showError = (failure: unknown, fallbackText: string) =>
-  toast.error(serverError(failure) ?? fallbackText)
+  toastFailedChange(serverError(failure) ?? fallbackText)(failure)
 
 interface SubtitlesTabProps {
   exercise: ListeningExercise
@@ -36,8 +38,9 @@ interface SubtitlesTabProps {
 
 /** Lists the subtitles. The form to edit one replaces its row. */
 export function SubtitlesTab({ exercise, subtitles, subtitleList, onDelete }: SubtitlesTabProps) {
-  const { reload } = subtitleList
+  const { refreshSilently } = subtitleList
   const [editing, edit] = useOpening<ListeningSubtitle | undefined>()
+  const rows = useRowsWithForm(subtitles, editing)
   const [importing, openImport] = useOpening<null>()
   const sounds = useSounds(handlePlaybackFailure)
   // Like the learners' page, play a part of the exercise's recording if the subtitle has no recording of its own.
@@ -51,13 +54,13 @@ export function SubtitlesTab({ exercise, subtitles, subtitleList, onDelete }: Su
 
   const [sync, isSyncing] = useAction(async () => {
     try {
-      const { count = 0 } = await syncAdminListeningSubtitles(exercise.id)
-      toast.success(`Đồng bộ phụ đề thành công! Đã tạo ${count} phụ đề mới.`)
-      reload()
+      const { count } = await syncAdminListeningSubtitles(exercise.id)
+      toast.success(`Đồng bộ phụ đề thành công! Đã tạo ${count ?? 0} phụ đề mới.`)
     } catch (failure) {
       showError(failure, 'Lỗi khi đồng bộ phụ đề')
-      refreshAfterFailure(failure, reload)
+      return refreshAfterFailure(failure, refreshSilently)
     }
+    void reloadAfterChange(subtitleList)
   })
   const [cutAll, isCuttingAll] = useAction(async () => {
     const question =
@@ -65,27 +68,34 @@ export function SubtitlesTab({ exercise, subtitles, subtitleList, onDelete }: Su
     if (!window.confirm(question)) return
     const cutErrorText = 'Lỗi khi cắt âm thanh cho tất cả phụ đề'
     try {
-      const response = await cutAllAdminListeningSubtitlesAudio(exercise.id)
-      const { successful = 0, failed: failedCount = 0 } = response
-      if (failedCount && !successful) return toast.error(cutErrorText)
+      const { successful, failed } = await cutAllAdminListeningSubtitlesAudio(exercise.id)
+      if (failed && !successful) return toast.error(cutErrorText)
       toast.success(
-        `Cắt âm thanh thành công! ${successful} phụ đề đã được xử lý, ${failedCount} thất bại.`,
+        `Cắt âm thanh thành công! ${successful ?? 0} phụ đề đã được xử lý, ${failed ?? 0} thất bại.`,
       )
-      reload()
     } catch (failure) {
       showError(failure, cutErrorText)
-      refreshAfterFailure(failure, reload)
+      return refreshAfterFailure(failure, refreshSilently)
     }
+    void reloadAfterChange(subtitleList)
   })
   // These functions never change, so that the columns stay memoized: rendering hundreds of subtitles is slow on phones.
   const playSubtitle = useStableCallback(play)
   const openDeleteDialog = useStableCallback(onDelete)
-  const reloadSubtitles = useStableCallback(reload)
+  const cutAudio = useStableCallback(async ({ id }: ListeningSubtitle) => {
+    try {
+      await cutAdminListeningSubtitleAudio(id)
+      toast.success('Cắt âm thanh cho phụ đề thành công')
+    } catch (failure) {
+      showError(failure, 'Lỗi khi cắt âm thanh cho phụ đề')
+      return refreshAfterFailure(failure, refreshSilently)
+    }
+    void reloadAfterChange(subtitleList)
+  })
   const isSaving = Boolean(editing?.isSaving)
   const columns = useMemo(
-    () =>
-      createColumns({ playSubtitle, edit, isSaving, openDeleteDialog, reload: reloadSubtitles }),
-    [playSubtitle, edit, isSaving, openDeleteDialog, reloadSubtitles],
+    () => createColumns({ playSubtitle, edit, isSaving, openDeleteDialog, cutAudio }),
+    [playSubtitle, edit, isSaving, openDeleteDialog, cutAudio],
   )
   const editor = (
     <EditPlace opening={editing} list={subtitleList}>
@@ -124,7 +134,7 @@ export function SubtitlesTab({ exercise, subtitles, subtitleList, onDelete }: Su
       <DataTable
         label="Phụ đề"
         columns={columns}
-        rows={subtitles}
+        rows={rows}
         empty="No subtitles added yet."
         instead={({ id }) => id === editing?.record?.id && editor}
       />
@@ -132,7 +142,10 @@ export function SubtitlesTab({ exercise, subtitles, subtitleList, onDelete }: Su
         {({ close }) => (
           <SubtitleSrtImportForm
             exerciseId={exercise.id}
-            onImported={() => reloadThenClose(subtitleList, close)}
+            onImported={() => {
+              close()
+              void reloadAfterChange(subtitleList)
+            }}
             onClose={close}
           />
         )}
@@ -146,7 +159,7 @@ interface SubtitleActions {
   edit: (subtitle: ListeningSubtitle) => void
   isSaving: boolean
   openDeleteDialog: (subtitle: ListeningSubtitle) => void
-  reload: () => void
+  cutAudio: (subtitle: ListeningSubtitle) => Promise<void>
 }
 
 const createColumns = (actions: SubtitleActions): Column<ListeningSubtitle>[] => [
@@ -188,24 +201,15 @@ const createColumns = (actions: SubtitleActions): Column<ListeningSubtitle>[] =>
           disabled={actions.isSaving}
           onClick={() => actions.edit(subtitle)}
         />
-        <CutAudioButton subtitle={subtitle} reload={actions.reload} />
+        <CutAudioButton cutAudio={() => actions.cutAudio(subtitle)} />
         <IconButton icon={Trash2} label="Xóa" onClick={() => actions.openDeleteDialog(subtitle)} />
       </>
     ),
   },
 ]
 
-function CutAudioButton({ subtitle, reload }: { subtitle: ListeningSubtitle; reload: () => void }) {
-  const [cut, isCutting] = useAction(async () => {
-    try {
-      await cutAdminListeningSubtitleAudio(subtitle.id)
-      toast.success('Cắt âm thanh cho phụ đề thành công')
-      reload()
-    } catch (failure) {
-      showError(failure, 'Lỗi khi cắt âm thanh cho phụ đề')
-      refreshAfterFailure(failure, reload)
-    }
-  })
+function CutAudioButton({ cutAudio }: { cutAudio: () => Promise<void> }) {
+  const [cut, isCutting] = useAction(cutAudio)
   return (
     <IconButton
       icon={isCutting ? LoaderCircle : Scissors}

@@ -22,8 +22,6 @@ export function VocabulariesTab({
   onDelete,
 }: VocabulariesTabProps) {
   const [editing, edit] = useOpening<ListeningVocabulary | undefined>()
-  const editedWord = editing?.record
-  const isDeleted = editedWord && !exerciseWords.some(({ id }) => id === editedWord.id)
 
   const columns: Column<ListeningVocabulary>[] = [
     { header: 'Order', cell: ({ order }) => order },
@@ -46,7 +44,12 @@ export function VocabulariesTab({
             label="Sửa"
             to={adminAddressOf('listeningVocabularyEdit', { exerciseId, vocabularyId: row.id })}
           />
-          <IconButton icon={Trash2} label="Xóa" onClick={() => onDelete(row)} />
+          <IconButton
+            icon={Trash2}
+            label="Xóa"
+            disabled={row.id === editing?.record?.id}
+            onClick={() => onDelete(row)}
+          />
         </>
       ),
     },
@@ -65,7 +68,7 @@ export function VocabulariesTab({
           <Plus aria-hidden className="size-5" /> Thêm từ vựng
         </Link>
       </div>
-      <EditPlace opening={isDeleted ? null : editing} list={wordList}>
+      <EditPlace opening={editing} list={wordList}>
         {({ record, close, onSaved }) => (
           <section className="mb-4 rounded-xl border border-line bg-slate-50 p-4">
             <h3 className="mb-3 font-semibold">

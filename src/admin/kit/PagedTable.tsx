@@ -1,0 +1,59 @@
+import { type ComponentProps, type ReactNode, useEffect, useRef } from 'react'
+import { LoadFailure } from '@/ui/LoadFailure'
+import { Loading } from '@/ui/states'
+import type { PagedList } from '@/ui/usePagedList'
+import { DataTable } from './DataTable'
+
+interface PagedTableProps<Row extends { id: number }> extends Omit<
+  ComponentProps<typeof DataTable<Row>>,
+  'rows' | 'loading' | 'empty'
+> {
+  list: Pick<PagedList<Row>, 'rows' | 'loading' | 'failure' | 'reload'>
+  /** Replaces the rows while others load. Without it, the old rows stay, but look disabled. */
+  loading?: ReactNode
+  /** Replaces the rows if there are none. */
+  empty: ReactNode
+  /** Says that the list couldn't be loaded. */
+  loadErrorText: string
+}
+
+/**
+ * A table with one page of a list. If the rows for a new filter or page can't be loaded, the table
+ * keeps the previous rows and says so.
+ */
+export function PagedTable<Row extends { id: number }>({
+  list: { rows, loading: isLoading, failure, reload },
+  loading,
+  empty,
+  loadErrorText,
+  ...table
+}: PagedTableProps<Row>) {
+  const hasFailed = Boolean(failure) && !isLoading
+  const loadFailure = hasFailed && (
+    <LoadFailure retry={reload}>
+      {rows.length > 0
+        ? `${loadErrorText.replace(/\.$/, '')}. Bảng bên dưới vẫn là kết quả trước đó.`
+        : loadErrorText}
+    </LoadFailure>
+  )
+  const message = useRef<HTMLDivElement>(null)
+  // The button for the next page is below the table, where the message could be out of sight.
+  useEffect(() => {
+    if (hasFailed) message.current?.scrollIntoView({ block: 'nearest' })
+  }, [hasFailed])
+  return (
+    <div aria-busy={isLoading} className="space-y-3 aria-busy:[&_tbody]:opacity-60">
+      {rows.length > 0 && loadFailure && (
+        <div ref={message} className="scroll-mt-20">
+          {loadFailure}
+        </div>
+      )}
+      <DataTable
+        {...table}
+        rows={rows}
+        loading={isLoading && loading}
+        empty={loadFailure || (isLoading ? <Loading className="" /> : empty)}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,143 @@
+import { act, render, screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test, vi } from 'vitest'
+import { ApiFailure } from '@/api/client'
+import { createDeferred } from '@/testing/deferred'
+import { TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { useLoaded } from '@/ui/useLoaded'
+import { toEditableList, useOpening } from './actions'
+import { DeleteDialog, EditDialog } from './overlays'
+import { FormButtons } from './parts'
+import { useRecordForm } from './useRecordForm'
+
+interface Word {
+  id: number
+  name: string
+  level: string
+}
+
+function WordForm({ word, save }: { word: Word; save: (word: Word) => Promise<unknown> }) {
+  const form = useRecordForm({ initial: word, save, onSaved() {}, onRefused() {} })
+  return (
+    <Form onSubmit={form.submit}>
+      <TextField label="Tên" {...form.field('name')} />
+      <TextField label="Cấp độ" {...form.field('level')} />
+      <FormButtons form={form} save="Lưu" saving="Đang lưu..." />
+    </Form>
+  )
+}
+
+interface WordListProps {
+  load: () => Promise<{ data: Word[] }>
+  save?: (word: Word) => Promise<unknown>
+  remove?: () => Promise<unknown>
+}
+
+const succeed = async () => {}
+
+function WordList({ load, save = succeed, remove = succeed }: WordListProps) {
+  const list = toEditableList<Word>(useLoaded(null, load))
+  const [editing, edit] = useOpening<Word>()
+  const [deleting, askToDelete] = useOpening<Word>()
+  return (
+    <>
+      {list.rows.map((word) => (
+        <p key={word.id}>
+          {word.name}
+          <button type="button" onClick={() => edit(word)}>
+            Sửa
+          </button>
+          <button type="button" onClick={() => askToDelete(word)}>
+            Xóa
+          </button>
+        </p>
+      ))}
+      <EditDialog opening={editing} list={list} title="Sửa từ">
+        {({ record }) => <WordForm word={record} save={save} />}
+      </EditDialog>
+      <DeleteDialog
+        opening={deleting}
+        list={list}
+        title="Xóa từ"
+        message={({ name }) => name}
+        remove={remove}
+      />
+    </>
+  )
+}
+
+const press = (name: string) => userEvent.click(screen.getByRole('button', { name }))
+const oldList = { data: [{ id: 1, name: 'cat', level: 'A1' }] }
+const newList = { data: [{ id: 1, name: 'dog', level: 'A2' }] }
+
+test('adopts the latest row after the form has opened, except in edited fields, and saves only then', async () => {
+  const load = vi.fn<WordListProps['load']>().mockResolvedValueOnce(oldList)
+  const save = vi.fn(succeed)
+  render(<WordList load={load} save={save} />)
+  await screen.findByText('cat')
+  const response = createDeferred<typeof newList>()
+  load.mockReturnValueOnce(response.promise)
+  await press('Sửa')
+  expect(screen.getByLabelText('Tên')).toHaveValue('cat')
+  await userEvent.type(screen.getByLabelText('Cấp độ'), '+{Backspace}')
+  await press('Lưu')
+  expect(save).not.toHaveBeenCalled()
+  await act(async () => response.resolve(newList))
+  await waitFor(() => expect(save).toHaveBeenCalledWith({ id: 1, name: 'dog', level: 'A1' }))
+  expect(screen.getByLabelText('Tên')).toHaveValue('dog')
+})
+
+async function openFormBeforeFailedReload() {
+  const load = vi.fn<WordListProps['load']>().mockResolvedValueOnce(oldList)
+  load.mockRejectedValue(new ApiFailure('Failed'))
+  const save = vi.fn(succeed)
+  render(<WordList load={load} save={save} />)
+  await screen.findByText('cat')
+  await press('Sửa')
+  await waitFor(() => expect(load).toHaveBeenCalledTimes(2))
+  return { load, save }
+}
+
+test('loads the latest row at the save if the form has failed to load it', async () => {
+  const { load, save } = await openFormBeforeFailedReload()
+  load.mockResolvedValue(newList)
+  await press('Lưu')
+  await waitFor(() => expect(save).toHaveBeenCalledWith(newList.data[0]))
+})
+
+test('saves a row that can’t be reloaded only after a warning', async () => {
+  const { save } = await openFormBeforeFailedReload()
+  await press('Lưu')
+  await screen.findByText(/^Chưa tải được phiên bản mới nhất/)
+  expect(save).not.toHaveBeenCalled()
+  await press('Lưu')
+  await waitFor(() => expect(save).toHaveBeenCalledWith(oldList.data[0]))
+})
+
+test('warns in the form if its row is no longer in the list', async () => {
+  const load = vi.fn<WordListProps['load']>().mockResolvedValueOnce(oldList)
+  const save = vi.fn(succeed)
+  render(<WordList load={load} save={save} />)
+  await screen.findByText('cat')
+  load.mockResolvedValue({ data: [] })
+  await press('Sửa')
+  await screen.findByText(/^Mục này không còn trong danh sách/)
+  await press('Lưu')
+  await waitFor(() => expect(save).toHaveBeenCalledWith(oldList.data[0]))
+})
+
+test('keeps the deletion dialog open until the row is deleted', async () => {
+  const deletion = createDeferred()
+  render(<WordList load={async () => oldList} remove={() => deletion.promise} />)
+  await screen.findByText('cat')
+  await press('Xóa')
+  await press('Xác nhận xóa')
+  for (const name of ['Hủy', 'Đóng', 'Xác nhận xóa']) {
+    expect(screen.getByRole('button', { name })).toBeDisabled()
+  }
+  await userEvent.keyboard('{Escape}')
+  expect(screen.getByRole('dialog', { name: 'Xóa từ' })).toBeVisible()
+  await act(async () => deletion.resolve())
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+})
