@@ -1,4 +1,4 @@
-import type { Refusal } from '@/admin/kit/useRecordForm'
+import type { Refusal } from '@/admin/kit/refusals'
 import { toast } from '@/ui/toast'
 
 /**

@@ -4,7 +4,7 @@ import { useLoaded } from '@/ui/useLoaded'
 import { useFocusWhenLoaded } from '@/ui/Dialog'
 import { LoadFailure } from '@/ui/LoadFailure'
 import { Loading } from '@/ui/states'
-import { FormContext } from './useRecordForm'
+import { FormContext } from './formContext'
 
 interface StoredRecordProps<Id extends string | number, T> {
   id: Id

@@ -1,7 +1,7 @@
 import { LoaderCircle, TriangleAlert } from 'lucide-react'
-import { Fragment, type ReactNode, use, useCallback, useEffect, useRef, useState } from 'react'
+import { Fragment, type ReactNode, use, useCallback, useRef, useState } from 'react'
 import { mayHaveSucceeded } from '@/api/request'
-import { useAction, useStableCallback } from '@/ui/action'
+import { useAction } from '@/ui/action'
 import { Button, type ButtonLook } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Notice } from '@/ui/Notice'
@@ -15,9 +15,9 @@ import {
   createSaveHandler,
   applyRowChange,
   mayBeSavedText,
-  waitForReload,
 } from './actions'
-import { FormContext, type RowLoad } from './useRecordForm'
+import { FormContext } from './formContext'
+import { LatestRow } from './latestRow'
 
 const widths = {
   small: 'md:w-1/2 lg:w-1/3',
@@ -133,59 +133,6 @@ export const EditDialog = <Row extends WithId, EditedRow extends Row | null | un
     )}
   </RecordDialog>
 )
-
-interface LatestRowProps<Row extends WithId, EditedRow> {
-  /** The record as it was when the user pressed its button. Undefined or null for a new record. */
-  record: EditedRow
-  list: Pick<EditableList<Row>, 'rows' | 'refreshSilently' | 'waitUntilLoaded'>
-  children: (row: EditedRow) => ReactNode
-}
-
-/**
- * Reloads the list when the form of an existing row opens. A form sends all fields of its record, so
- * old values would undo what somebody else has changed since. The form opens at once with the row on
- * the page. `useRecordForm` then adopts the latest values, except in edited fields, and saves only
- * after that. `EditDialog` and `EditPlace` contain this component.
- */
-export function LatestRow<Row extends WithId, EditedRow extends Row | null | undefined>({
-  record,
-  list,
-  children,
-}: LatestRowProps<Row, EditedRow>) {
-  const formContext = use(FormContext)
-  const [rowLoad, setRowLoad] = useState<RowLoad>({ status: record ? 'loading' : 'loaded' })
-  const loadLatestRow = useStableCallback(async () => {
-    setRowLoad({ status: 'loading' })
-    list.refreshSilently()
-    const failure = await waitForReload(list)
-    setRowLoad({ status: failure ? 'failed' : 'loaded' })
-  })
-  useEffect(() => {
-    if (record) void loadLatestRow()
-    // oxlint-disable-next-line react/exhaustive-deps -- when the form opens
-  }, [])
-
-  const rowInList = record && list.rows.find(({ id }) => id === record.id)
-  const [latestRow, setLatestRow] = useState(record)
-  if (rowInList && rowInList !== latestRow) setLatestRow(rowInList as EditedRow)
-  // Later, the row may be missing because of this form's own change.
-  const [wasMissing, setWasMissing] = useState<boolean>()
-  if (rowLoad.status === 'loaded' && wasMissing === undefined)
-    setWasMissing(Boolean(record) && !rowInList)
-  return (
-    <FormContext value={{ ...formContext, latestRow, rowLoad, loadLatestRow }}>
-      {wasMissing && (
-        <div className="mb-4">
-          <Notice kind="info">
-            Mục này không còn trong danh sách đang xem. Nếu ai đó vừa thay đổi mục này, việc lưu sẽ
-            ghi đè thay đổi đó.
-          </Notice>
-        </div>
-      )}
-      {children(latestRow)}
-    </FormContext>
-  )
-}
 
 interface EditPlaceProps<Row extends WithId, EditedRow> extends EditedRowProps<Row, EditedRow> {
   /** The title in the form's `FormContext`. */

@@ -10,7 +10,7 @@ import { Notice } from '@/ui/Notice'
 import { shorten } from '@/ui/shorten'
 import { mayBeSavedText, unsureText } from './actions'
 import type { Column } from './DataTable'
-import { FormContext } from './useRecordForm'
+import { FormContext } from './formContext'
 
 export interface Option {
   value: string

@@ -9,7 +9,8 @@ import { Form } from '@/ui/Form'
 import { useOpening } from './actions'
 import { RecordDialog } from './overlays'
 import { FormButtons } from './parts'
-import { failureToasts, useRecordForm } from './useRecordForm'
+import { failureToasts } from './refusals'
+import { useRecordForm } from './useRecordForm'
 
 const errors = {
   slug: ['Slug đã có'],

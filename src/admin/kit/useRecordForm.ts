@@ -1,34 +1,12 @@
-import { type ReactNode, createContext, use, useEffect, useRef, useState } from 'react'
-import {
-  fieldErrors,
-  mayHaveSucceeded,
-  serverError,
-  serverMessage,
-  statusOf,
-  withTimeout,
-} from '@/api/request'
+import { use, useEffect, useRef, useState } from 'react'
+import { mayHaveSucceeded, serverError, withTimeout } from '@/api/request'
 import { useAction, useStableCallback } from '@/ui/action'
 import { toast } from '@/ui/toast'
 import { refreshAfterFailure, withLostResponseWarning } from './actions'
 import { containsFile, findChangedFiles } from './checks'
-
-export type Errors = Partial<Record<string, string[]>>
-
-/** A failed save with the server's errors. */
-export interface Refusal {
-  failure: unknown
-  /** Error texts by field. Undefined if the server sent none. */
-  errors?: Record<string, string[]>
-  /** The text for pages that show a single error: `hiddenErrorText`, or else the server's general message. */
-  errorSummary?: string
-  /**
-   * Whether at least one of the errors is visible beside its field. If none is, the page has to
-   * report the failed save.
-   */
-  hasVisibleErrors: boolean
-  /** The errors that are not visible beside a field. */
-  hiddenErrorText?: string
-}
+import { FormContext } from './formContext'
+import { useLatestRow } from './latestRow'
+import { type Errors, type Refusal, joinHiddenErrors, readRefusal, refusalText } from './refusals'
 
 interface RecordFormOptions<Values, Result> {
   initial: Values | (() => Values)
@@ -57,74 +35,6 @@ interface RecordFormOptions<Values, Result> {
 }
 
 const notSavedText = 'Chưa lưu được. Vui lòng thử lại.'
-
-const oldRowText =
-  'Chưa tải được phiên bản mới nhất của mục này. Nếu ai đó vừa thay đổi mục này, việc lưu sẽ ghi đè thay đổi đó. Nhấn lần nữa để vẫn lưu.'
-
-const checkFieldsText = 'Vui lòng kiểm tra lại thông tin'
-
-/**
- * Options for `useRecordForm` that report invalid fields and failed saves in a toast. Use them when
- * you write a new form.
- */
-export const failureToasts = {
-  onInvalid: () => toast.error(checkFieldsText),
-  onRefused({ failure, errors, hiddenErrorText }: Refusal) {
-    console.error('Form submission error:', failure)
-    toast.error(errors ? checkFieldsText : 'Đã xảy ra lỗi. Vui lòng thử lại sau.', hiddenErrorText)
-  },
-}
-
-/**
- * Shows a toast with the errors that belong to no visible field, or with a general text if the server
- * sent no errors. The service function has already logged the failure.
- */
-export function toastRefusal({ hasVisibleErrors, hiddenErrorText }: Refusal) {
-  if (hiddenErrorText || !hasVisibleErrors) toast.error(hiddenErrorText ?? 'Có lỗi xảy ra')
-}
-
-/** Returns an `onRefused` function that shows the same text in a toast after every failed save. */
-export const notSavedToast =
-  (text: string) =>
-  ({ hiddenErrorText }: Refusal) =>
-    toast.error(text, hiddenErrorText)
-
-/**
- * Reports a failed save by `window.alert` if no field shows an error. A toast shows the errors that
- * belong to no visible field.
- */
-export function alertRefusal({ hasVisibleErrors, hiddenErrorText }: Refusal) {
-  if (hiddenErrorText) toast.error(hiddenErrorText)
-  if (!hasVisibleErrors) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
-}
-
-/** Returns one line for each field. */
-const joinErrors = (errors: Errors) =>
-  Object.values(errors)
-    .map((texts) => texts?.join(','))
-    .join('\n')
-
-/** Returns the errors that belong to no visible field. */
-const joinHiddenErrors = (errors: Errors, isFieldVisible: (field: string) => boolean) =>
-  joinErrors(
-    Object.fromEntries(Object.entries(errors).filter(([field]) => !isFieldVisible(field))),
-  ) || undefined
-
-/**
- * Returns one text that describes a failure: a missing connection, the server's errors, or `fallback`
- * if the server sent none.
- */
-export function refusalText(failure: unknown, fallback = ''): string {
-  if (statusOf(failure) === undefined) return 'Không thể kết nối đến server'
-  const errors = fieldErrors(failure)
-  return errors ? joinErrors(errors) : (serverMessage(failure) ?? fallback)
-}
-
-/** Returns a handler that reports a failure by `window.alert`. Failures without a response are logged. */
-export const alertFailure = (logText: string, fallback: string) => (failure: unknown) => {
-  if (statusOf(failure) === undefined) console.error(logText, failure)
-  window.alert(refusalText(failure, fallback))
-}
 
 /**
  * After this time, a save counts as a lost response, in milliseconds. Without a limit, its form would
@@ -166,97 +76,6 @@ const findIncompleteDates = (form: HTMLFormElement) =>
 const invalidFieldSelector = '[aria-invalid=true], [data-invalid] :is(button, input)'
 
 /**
- * Assigns the server's errors to the form's fields. An error in a list entry, such as
- * "recipients.1", belongs to the field "recipients" if the entry has no field of its own.
- */
-function assignToFields(
-  serverErrors: Record<string, string[]>,
-  isFieldVisible: (field: string) => boolean,
-) {
-  const errors: Record<string, string[]> = {}
-  for (const [name, texts] of Object.entries(serverErrors)) {
-    const listField = name.split('.')[0]!
-    const field = !isFieldVisible(name) && isFieldVisible(listField) ? listField : name
-    errors[field] = [...new Set([...(errors[field] ?? []), ...texts])]
-  }
-  return errors
-}
-
-function readRefusal(failure: unknown, isFieldVisible: (field: string) => boolean): Refusal {
-  const generalMessage = serverMessage(failure)
-  const serverErrors = fieldErrors(failure)
-  if (!serverErrors) {
-    return {
-      failure,
-      errorSummary: generalMessage,
-      hasVisibleErrors: false,
-      hiddenErrorText: generalMessage, // belongs to no field
-    }
-  }
-  const errors = assignToFields(serverErrors, isFieldVisible)
-  const hiddenErrorText = joinHiddenErrors(errors, isFieldVisible)
-  return {
-    failure,
-    errors,
-    errorSummary: hiddenErrorText ?? generalMessage,
-    hasVisibleErrors: Object.keys(errors).some(isFieldVisible),
-    hiddenErrorText,
-  }
-}
-
-/** The load of an edited row. Each change is a new object, so that effects notice a second failure. */
-export interface RowLoad {
-  status: 'loading' | 'loaded' | 'failed'
-}
-
-/** Describes what surrounds a form: a dialog or page, and the list that the form changes. */
-interface FormContext {
-  /** Says what failed, in the toast about a save that fails after the user has left the form. */
-  title?: ReactNode
-  /** Whether the form edits an existing record. Saving again then can't create a duplicate. */
-  isEdit?: boolean
-  /** Whether the form can be closed while it saves, because its request can take minutes. */
-  canLeave?: boolean
-  /** Called with true when the form starts to save, and with false when it has finished. */
-  setSaving?: (isSaving: boolean) => void
-  /** Reloads the list. */
-  reload?: () => void
-  /** The latest loaded version of the edited row. */
-  latestRow?: unknown
-  /** Whether `latestRow` is also the latest version on the server. */
-  rowLoad?: RowLoad
-  loadLatestRow?: () => void
-  /** The page with the list, if the form has a page of its own. A warning after a lost response links to it. */
-  listAddress?: string
-}
-
-export const FormContext = createContext<FormContext | undefined>(undefined)
-
-/**
- * Lets fields that the user hasn't edited follow the latest version of the row, which can arrive
- * after the form has opened.
- */
-function useLatestRowValues<Values extends object>(
-  initial: Values | (() => Values),
-  values: Values,
-  setValues: (values: Values) => void,
-  editedFields: ReadonlySet<keyof Values>,
-) {
-  const latestRow = use(FormContext)?.latestRow
-  const [adopted, setAdopted] = useState({ row: latestRow, values })
-  if (adopted.row === latestRow) return
-  const latestValues = typeof initial === 'function' ? initial() : initial
-  setAdopted({ row: latestRow, values: latestValues })
-  const names = Object.keys(values) as (keyof Values)[]
-  const newValues = { ...values }
-  for (const name of names) {
-    const isEdited = editedFields.has(name) || values[name] !== adopted.values[name]
-    if (!isEdited) newValues[name] = latestValues[name]
-  }
-  if (names.some((name) => newValues[name] !== values[name])) setValues(newValues)
-}
-
-/**
  * Holds the values and errors of a form that creates or edits a record, and saves them. Mount the
  * form again for each record, so that it starts with the right values.
  */
@@ -273,7 +92,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
   const formContext = use(FormContext)
   /** The fields that `set` has changed, also those that have their first value again. */
   const editedFields = useRef(new Set<keyof Values>())
-  useLatestRowValues(options.initial, values, setValues, editedFields.current)
+  const waitForLatestRow = useLatestRow(options.initial, values, setValues, editedFields.current)
   /**
    * Names of the visible fields. Each render collects them anew: a field counts as visible if the
    * render reads its errors.
@@ -306,6 +125,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
     options.onInvalid?.(invalidFields)
   }
   const save = useStableCallback(async (form: HTMLFormElement) => {
+    // `submit` has checked the fields, but some may have adopted newer values since.
     let invalidFields: Errors = findInvalidFields(form)
     if (isEmpty(invalidFields)) invalidFields = toErrors(await findChangedFiles(values))
     if (!isEmpty(invalidFields)) return showInvalidFields(form, invalidFields)
@@ -345,30 +165,16 @@ export function useRecordForm<Values extends object, Result = unknown>(
     else toast.success(text)
   })
 
-  const { rowLoad, loadLatestRow } = formContext ?? {}
-  const continueSave = useRef<(hasLatestRow: boolean) => void>(null)
-  const waitForLatestRow = () =>
-    new Promise<boolean>((resolve) => {
-      continueSave.current = resolve
-      if (rowLoad?.status === 'failed') loadLatestRow?.()
-    })
-  const hasWarned = useRef(false)
   const [send, busy] = useAction(async (form: HTMLFormElement) => {
-    const mayHaveOldRow = rowLoad && rowLoad.status !== 'loaded' && !hasWarned.current
-    if (mayHaveOldRow && !(await waitForLatestRow())) {
-      hasWarned.current = true
-      return setFailedSaveText(oldRowText)
-    }
-    await save(form)
+    const warning = await waitForLatestRow()
+    if (warning) setFailedSaveText(warning)
+    else await save(form)
   })
   /** Returns a promise only if the form is sent, because the promise locks the form's fields. */
   function submit(form: HTMLFormElement) {
     const invalidFields = findInvalidFields(form)
     return isEmpty(invalidFields) ? send(form) : showInvalidFields(form, invalidFields)
   }
-  useEffect(() => {
-    if (rowLoad && rowLoad.status !== 'loading') continueSave.current?.(rowLoad.status === 'loaded')
-  }, [rowLoad])
 
   const setSaving = formContext?.setSaving
   useEffect(() => {

@@ -1,6 +1,7 @@
 import { Award } from 'lucide-react'
 import { Options } from '@/admin/kit/parts'
-import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
+import { alertRefusal } from '@/admin/kit/refusals'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { SelectField, TextField } from '@/ui/fields'
 import { GamificationForm } from '../gamification/GamificationForm'
 import { AchievementIcon, Rewards } from './parts'

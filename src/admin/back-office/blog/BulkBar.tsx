@@ -1,5 +1,5 @@
 import { type EditableList, type WithId, applyRowChange } from '@/admin/kit/actions'
-import { refusalText } from '@/admin/kit/useRecordForm'
+import { refusalText } from '@/admin/kit/refusals'
 import type { useSelection } from '@/admin/kit/useSelection'
 import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'

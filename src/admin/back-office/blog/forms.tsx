@@ -1,6 +1,7 @@
 import { Eye, EyeOff } from 'lucide-react'
 import { useState } from 'react'
-import { notSavedToast, useRecordForm } from '@/admin/kit/useRecordForm'
+import { notSavedToast } from '@/admin/kit/refusals'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { Data } from '@/api/responses'
 import { type FormValue, toFormData } from '@/api/forms'
 import { Button } from '@/ui/Button'

@@ -1,6 +1,7 @@
 import { toDateInput } from '@/admin/kit/formats'
 import { FormButtons } from '@/admin/kit/parts'
-import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
+import { alertRefusal } from '@/admin/kit/refusals'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { parseInteger } from '../gamification/parts'

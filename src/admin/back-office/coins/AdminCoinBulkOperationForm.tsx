@@ -1,5 +1,6 @@
 import { FormButtons } from '@/admin/kit/parts'
-import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
+import { alertRefusal } from '@/admin/kit/refusals'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { formatNumber, parseInteger } from '../gamification/parts'

@@ -1,6 +1,7 @@
 import { DateField } from '@/admin/kit/DateField'
 import { FormButtons } from '@/admin/kit/parts'
-import { failureToasts, useRecordForm } from '@/admin/kit/useRecordForm'
+import { failureToasts } from '@/admin/kit/refusals'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { RadioGroup, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { IfLoadFailed } from '@/ui/LoadFailure'

@@ -1,5 +1,6 @@
 import { FormButtons } from '@/admin/kit/parts'
-import { failureToasts, useRecordForm } from '@/admin/kit/useRecordForm'
+import { failureToasts } from '@/admin/kit/refusals'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { readRows } from '@/api/responses'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { Modal } from '@/admin/kit/overlays'
 import { FormButtons, Options } from '@/admin/kit/parts'
-import { refusalText } from '@/admin/kit/useRecordForm'
+import { refusalText } from '@/admin/kit/refusals'
 import type { PagedResponse } from '@/api/responses'
 import { useAction } from '@/ui/action'
 import { SelectField } from '@/ui/fields'

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { FormButtons, Options } from '@/admin/kit/parts'
-import { failureToasts, useRecordForm } from '@/admin/kit/useRecordForm'
+import { failureToasts } from '@/admin/kit/refusals'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { Data } from '@/api/responses'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'

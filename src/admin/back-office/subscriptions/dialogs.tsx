@@ -7,7 +7,7 @@ import {
 } from '@/admin/kit/actions'
 import { ConfirmDialog, Modal } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
-import { refusalText } from '@/admin/kit/useRecordForm'
+import { refusalText } from '@/admin/kit/refusals'
 import { mayHaveSucceeded } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { TextArea, TextField } from '@/ui/fields'

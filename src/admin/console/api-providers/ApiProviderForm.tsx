@@ -1,5 +1,6 @@
 import { FormButtons, Options } from '@/admin/kit/parts'
-import { failureToasts, useRecordForm } from '@/admin/kit/useRecordForm'
+import { failureToasts } from '@/admin/kit/refusals'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'

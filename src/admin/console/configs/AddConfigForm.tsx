@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { FormButtons, Options } from '@/admin/kit/parts'
-import { notSavedToast, useRecordForm } from '@/admin/kit/useRecordForm'
+import { notSavedToast } from '@/admin/kit/refusals'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'

@@ -1,5 +1,6 @@
 import { FormButtons } from '@/admin/kit/parts'
-import { toastRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
+import { toastRefusal } from '@/admin/kit/refusals'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { Field, SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { FormButtons } from '@/admin/kit/parts'
-import { toastRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
+import { toastRefusal } from '@/admin/kit/refusals'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'

@@ -1,5 +1,6 @@
 import { FormButtons, Options } from '@/admin/kit/parts'
-import { failureToasts, useRecordForm } from '@/admin/kit/useRecordForm'
+import { failureToasts } from '@/admin/kit/refusals'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { AUDIO_OWNER_TYPES, type Audio, type AudioFormRecord } from '@/admin/records/audio/types'
 import { fetchAdminVoices } from '@/admin/records/voice/service'
 import { voiceGenderLabel } from '@/admin/records/voice/types'

@@ -5,7 +5,7 @@ import { PagedTable } from '@/admin/kit/PagedTable'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
 import { PageTitle, inUseColumn } from '@/admin/kit/parts'
-import { refusalText } from '@/admin/kit/useRecordForm'
+import { refusalText } from '@/admin/kit/refusals'
 import { LEVEL_CODES } from '@/admin/records/level/options'
 import { SentenceForm } from '@/admin/records/sentence/SentenceForm'
 import {

@@ -1,6 +1,6 @@
 import { useNavigate } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { FormContext } from '@/admin/kit/useRecordForm'
+import { FormContext } from '@/admin/kit/formContext'
 import { ExamForm } from '@/admin/records/exam/ExamForm'
 import { failureText } from '@/api/request'
 import { useNavigateIfOpen, useGoBack } from '@/ui/navigation'

@@ -1,6 +1,6 @@
 import { adminAddresses } from '@/admin/addresses'
 import { PageTitle } from '@/admin/kit/parts'
-import { FormContext } from '@/admin/kit/useRecordForm'
+import { FormContext } from '@/admin/kit/formContext'
 import { FlashcardSetForm } from '@/admin/records/flashcard/FlashcardSetForm'
 import { useNavigateIfOpen } from '@/ui/navigation'
 import { toast } from '@/ui/toast'

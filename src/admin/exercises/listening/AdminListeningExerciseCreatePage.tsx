@@ -1,6 +1,6 @@
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { PageTitle } from '@/admin/kit/parts'
-import { FormContext } from '@/admin/kit/useRecordForm'
+import { FormContext } from '@/admin/kit/formContext'
 import { ListeningExerciseForm } from '@/admin/records/listening/ListeningExerciseForm'
 import { useNavigateIfOpen } from '@/ui/navigation'
 import { toast } from '@/ui/toast'

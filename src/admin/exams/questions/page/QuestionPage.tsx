@@ -1,6 +1,6 @@
 import { adminAddressOf } from '@/admin/addresses'
 import { BackLink } from '@/admin/exams/frame'
-import { FormContext } from '@/admin/kit/useRecordForm'
+import { FormContext } from '@/admin/kit/formContext'
 import { questionKind } from '@/records/exam'
 import { useNavigateIfOpen, useGoBack } from '@/ui/navigation'
 import { toast } from '@/ui/toast'

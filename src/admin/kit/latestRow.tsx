@@ -1,0 +1,106 @@
+import { type ReactNode, use, useEffect, useRef, useState } from 'react'
+import { useStableCallback } from '@/ui/action'
+import { Notice } from '@/ui/Notice'
+import { type EditableList, type WithId, waitForReload } from './actions'
+import { FormContext, type RowLoad } from './formContext'
+
+interface LatestRowProps<Row extends WithId, EditedRow> {
+  /** The record as it was when the user pressed its button. Undefined or null for a new record. */
+  record: EditedRow
+  list: Pick<EditableList<Row>, 'rows' | 'refreshSilently' | 'waitUntilLoaded'>
+  children: (row: EditedRow) => ReactNode
+}
+
+/**
+ * Reloads the list when the form of an existing row opens. A form sends all fields of its record, so
+ * old values would undo what somebody else has changed since. The form opens at once with the row on
+ * the page. `useRecordForm` then adopts the latest values, except in edited fields, and saves only
+ * after that. `EditDialog` and `EditPlace` contain this component.
+ */
+export function LatestRow<Row extends WithId, EditedRow extends Row | null | undefined>({
+  record,
+  list,
+  children,
+}: LatestRowProps<Row, EditedRow>) {
+  const formContext = use(FormContext)
+  const [rowLoad, setRowLoad] = useState<RowLoad>({ status: record ? 'loading' : 'loaded' })
+  const loadLatestRow = useStableCallback(async () => {
+    setRowLoad({ status: 'loading' })
+    list.refreshSilently()
+    const failure = await waitForReload(list)
+    setRowLoad({ status: failure ? 'failed' : 'loaded' })
+  })
+  useEffect(() => {
+    if (record) void loadLatestRow()
+    // oxlint-disable-next-line react/exhaustive-deps -- when the form opens
+  }, [])
+
+  const rowInList = record && list.rows.find(({ id }) => id === record.id)
+  const [latestRow, setLatestRow] = useState(record)
+  if (rowInList && rowInList !== latestRow) setLatestRow(rowInList as EditedRow)
+  // Later, the row may be missing because of this form's own change.
+  const [wasMissing, setWasMissing] = useState<boolean>()
+  if (rowLoad.status === 'loaded' && wasMissing === undefined)
+    setWasMissing(Boolean(record) && !rowInList)
+  return (
+    <FormContext value={{ ...formContext, latestRow, rowLoad, loadLatestRow }}>
+      {wasMissing && (
+        <div className="mb-4">
+          <Notice kind="info">
+            Mục này không còn trong danh sách đang xem. Nếu ai đó vừa thay đổi mục này, việc lưu sẽ
+            ghi đè thay đổi đó.
+          </Notice>
+        </div>
+      )}
+      {children(latestRow)}
+    </FormContext>
+  )
+}
+
+const oldRowText =
+  'Chưa tải được phiên bản mới nhất của mục này. Nếu ai đó vừa thay đổi mục này, việc lưu sẽ ghi đè thay đổi đó. Nhấn lần nữa để vẫn lưu.'
+
+/**
+ * Lets fields that the user hasn't edited follow the latest version of the row, which can arrive
+ * after the form has opened.
+ *
+ * Returns a function that waits for this version. If it can't be loaded, the function returns a
+ * warning, but only the first time, so that the user can still save.
+ */
+export function useLatestRow<Values extends object>(
+  initial: Values | (() => Values),
+  values: Values,
+  setValues: (values: Values) => void,
+  editedFields: ReadonlySet<keyof Values>,
+) {
+  const { latestRow, rowLoad, loadLatestRow } = use(FormContext) ?? {}
+  const [adopted, setAdopted] = useState({ row: latestRow, values })
+  if (adopted.row !== latestRow) {
+    const latestValues = typeof initial === 'function' ? initial() : initial
+    setAdopted({ row: latestRow, values: latestValues })
+    const names = Object.keys(values) as (keyof Values)[]
+    const newValues = { ...values }
+    for (const name of names) {
+      const isEdited = editedFields.has(name) || values[name] !== adopted.values[name]
+      if (!isEdited) newValues[name] = latestValues[name]
+    }
+    if (names.some((name) => newValues[name] !== values[name])) setValues(newValues)
+  }
+
+  const endWaiting = useRef<(hasLatestRow: boolean) => void>(null)
+  // An effect, because the form must have rendered the latest values before it saves them.
+  useEffect(() => {
+    if (rowLoad && rowLoad.status !== 'loading') endWaiting.current?.(rowLoad.status === 'loaded')
+  }, [rowLoad])
+  const hasWarned = useRef(false)
+  return async function waitForLatestRow(): Promise<string | undefined> {
+    if (!rowLoad || rowLoad.status === 'loaded' || hasWarned.current) return undefined
+    const hasLatestRow = await new Promise<boolean>((resolve) => {
+      endWaiting.current = resolve
+      if (rowLoad.status === 'failed') loadLatestRow?.()
+    })
+    if (hasLatestRow) return undefined
+    hasWarned.current = true
+    return oldRowText
+  }
+}
