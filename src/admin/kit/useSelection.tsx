@@ -10,7 +10,7 @@ interface SelectionOptions<Row> {
    * The visible rows. `loadedQuery` identifies their page and filters, so that a row on another page
    * doesn't count as deleted.
    */
-  list: Pick<PagedList<Row>, 'rows' | 'loadedQuery' | 'failure'>
+  list: Pick<PagedList<Row>, 'rows' | 'loadedQuery' | 'loading' | 'failure'>
   /** Returns the name of a row, which screen readers read for its checkbox. */
   label: (row: Row) => string | null | undefined
   /** Whether the row's own checkbox is disabled. The checkbox in the header still selects the row. */
@@ -33,7 +33,7 @@ const findRefusedPositions = (failure: unknown) =>
  * columns.
  */
 export function useSelection<Row extends { id: number }>({
-  list: { rows, loadedQuery, failure },
+  list: { rows, loadedQuery, loading, failure },
   label,
   isDisabled,
 }: SelectionOptions<Row>) {
@@ -71,8 +71,9 @@ export function useSelection<Row extends { id: number }>({
   const isChosen = ({ id }: Row) => chosen.includes(id)
   const areAllChosen = rows.length > 0 && rows.every(isChosen)
   const checkboxClass = 'size-5 accent-brand-strong'
-  // After a failed search, the visible rows don't belong to it, so a bulk change must not hit them.
-  const areRowsOutdated = Boolean(failure)
+  // During a search, and after a failed one, the visible rows don't belong to it, so a bulk change must
+  // not hit them.
+  const areRowsOutdated = loading || Boolean(failure)
 
   const column: Column<Row> = {
     header: (

@@ -32,6 +32,20 @@ test('loads the first page of the list again when a filter changes', async () =>
   ])
 })
 
+test('lets nobody select leads of the previous filter while others load or if loading fails', async () => {
+  const user = open()
+  await screen.findByText('Lê Lan')
+  const selectAll = screen.getByLabelText('Chọn tất cả')
+  expect(selectAll).toBeEnabled()
+  server.replaceResponse('/admin/leads', 500)
+  const respond = server.holdResponses('status=qualified')
+  await user.selectOptions(screen.getByLabelText('Trạng thái'), 'Đủ điều kiện')
+  expect(selectAll).toBeDisabled()
+  await respond()
+  await screen.findByText(/vẫn là kết quả trước đó/)
+  expect(selectAll).toBeDisabled()
+})
+
 test('changes leads selected on two pages together, and clears the value when another action is chosen', async () => {
   const user = open()
   await user.click(await screen.findByLabelText('Chọn Lê Lan'))
