@@ -2,6 +2,7 @@ import { Combobox } from '@base-ui/react/combobox'
 import { Check, ChevronDown, LoaderCircle, X } from 'lucide-react'
 import { type KeyboardEvent, type MouseEvent, type ReactNode, useId, useState } from 'react'
 import { Field } from './fields'
+import type { Loaded } from './useLoaded'
 
 export interface ChoiceOption {
   value: string
@@ -20,7 +21,8 @@ interface CommonProps {
   placeholder?: string
   /** The chosen value must be among the options, otherwise the field appears empty. */
   options: readonly ChoiceOption[]
-  loading?: boolean
+  /** The load of the options, if they come from the server. */
+  load?: Pick<Loaded<unknown>, 'loading' | 'failure'>
   disabled?: boolean
   /**
    * Called with the typed text if the server searches the options. The field then doesn't filter
@@ -105,7 +107,7 @@ function SearchableChoice({
   className,
   placeholder,
   options,
-  loading = false,
+  load: { loading, failure } = { loading: false, failure: undefined },
   disabled,
   onSearch,
   empty = 'Không có lựa chọn phù hợp',
@@ -212,7 +214,9 @@ function SearchableChoice({
         <Combobox.Positioner sideOffset={4} className="z-60">
           <Combobox.Popup className="w-(--anchor-width) rounded-xl border border-line bg-white shadow-lg">
             <Combobox.Empty className="text-sm text-slate-600">
-              <div className="px-3 py-2.5">{loading ? 'Đang tải...' : empty}</div>
+              <div className="px-3 py-2.5">
+                {loading ? 'Đang tải...' : failure ? 'Không thể tải danh sách' : empty}
+              </div>
             </Combobox.Empty>
             <Combobox.List className="max-h-[min(18rem,var(--available-height))] overflow-y-auto overscroll-contain">
               {(option: ChoiceOption) => (

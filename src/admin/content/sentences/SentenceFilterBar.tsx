@@ -73,7 +73,7 @@ export function SentenceFilterBar({ onFilterChange }: SentenceFilterBarProps) {
             value: String(id),
             label: name,
           }))}
-          loading={topics.loading}
+          load={topics}
           {...field('topic')}
         />
         <ChoiceField

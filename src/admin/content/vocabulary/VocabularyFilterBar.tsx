@@ -60,7 +60,7 @@ export function VocabularyFilterBar({
             value: String(id),
             label: name,
           }))}
-          loading={categories.loading}
+          load={categories}
           {...field('category')}
         />
         <LevelSelect {...field('level')} />

@@ -5,8 +5,6 @@ import { LoadFailure } from '@/ui/LoadFailure'
 import { useLoaded, useLoadedWithReset } from '@/ui/useLoaded'
 import { type ContentName, fetchContent, fetchContents, getContentKind, getTitle } from './contents'
 
-const loadErrorText = 'Không thể tải danh sách nội dung'
-
 interface ContentPickerProps {
   kind: ContentName
   label: string
@@ -24,7 +22,7 @@ export function ContentPicker({ kind, label, value, onChange }: ContentPickerPro
   )
   const kindTexts = getContentKind(kind)
   const loading = list.loading || chosenContent.loading
-  const hasFailed = !loading && Boolean(list.failure || chosenContent.failure)
+  const failure = list.failure ?? chosenContent.failure
 
   // The list contains only the newest records, so the chosen one may be missing.
   const matches = list.failure ? [] : (list.data?.data ?? [])
@@ -45,20 +43,20 @@ export function ContentPicker({ kind, label, value, onChange }: ContentPickerPro
         value={value}
         onChange={onChange}
         onSearch={(text) => setSearch(text ?? '')}
-        loading={loading}
-        empty={hasFailed ? loadErrorText : search ? kindTexts.noMatchText : kindTexts.emptyText}
+        load={{ loading, failure }}
+        empty={search ? kindTexts.noMatchText : kindTexts.emptyText}
       />
       <div className="mt-2 empty:hidden">
-        {hasFailed && (
+        {failure && !loading ? (
           <LoadFailure
             retry={() => {
               if (list.failure) list.reload()
               if (chosenContent.failure) chosenContent.reload()
             }}
           >
-            {loadErrorText}
+            Không thể tải danh sách nội dung
           </LoadFailure>
-        )}
+        ) : null}
       </div>
     </div>
   )

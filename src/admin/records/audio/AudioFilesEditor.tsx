@@ -86,7 +86,7 @@ export function AudioFilesEditor({ audios = [], onChange }: AudioFilesEditorProp
               label="Voice"
               placeholder="Select Voice"
               options={options}
-              loading={voices.loading}
+              load={voices}
               clearable={false}
               value={String(row.voice_id ?? '')}
               onChange={(id) => change(row, { voice_id: Number(id) })}

@@ -39,8 +39,9 @@ export function SentencePicker({
   )
 
   const linkedSentences = [sentence, pickedSentence].filter((option) => option != null)
+  const foundSentences = matches.failure ? [] : (matches.data ?? [])
   const sentences = new Map(
-    [...linkedSentences, ...(matches.data ?? [])].map((option) => [String(option.id), option]),
+    [...linkedSentences, ...foundSentences].map((option) => [String(option.id), option]),
   )
   return (
     <div>
@@ -55,7 +56,7 @@ export function SentencePicker({
           label: name,
           detail: translate_vn ?? undefined,
         }))}
-        loading={matches.loading}
+        load={matches}
         onSearch={setSearchText}
         value={String(value ?? '')}
         onChange={(id) => {

@@ -88,7 +88,7 @@ export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFor
       <ChoicesField
         label="Danh mục"
         placeholder="Chọn danh mục..."
-        loading={categories.loading}
+        load={categories}
         options={(categories.data?.data ?? []).map(({ id, name }) => ({
           value: String(id),
           label: name,
