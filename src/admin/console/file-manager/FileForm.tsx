@@ -2,6 +2,7 @@ import { FormButtons } from '@/admin/kit/parts'
 import { toastRefusal } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { Field, SelectField, TextField } from '@/ui/fields'
+import { FileInput } from '@/ui/FileInput'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { type FileFields, updateAdminFile, uploadAdminFile } from './service'
@@ -50,16 +51,13 @@ export function FileForm({ file, tags, currentFolderId, onSaved, onCancel }: Fil
   return (
     <Form onSubmit={form.submit} className="space-y-4">
       {!file && (
-        <Field label="File" hasRequiredMark errors={form.errors.file}>
+        <Field label="File" hasRequiredMark errors={form.errors.file ?? form.errors.picked}>
           {(control) => (
-            <input
+            <FileInput
               {...control}
-              type="file"
-              onChange={({ target }) => {
-                const picked = target.files?.[0]
-                if (!picked) return
+              onFile={(picked) => {
                 form.set('picked', picked)
-                form.set('name', picked.name)
+                if (picked) form.set('name', picked.name)
               }}
             />
           )}

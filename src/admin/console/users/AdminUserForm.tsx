@@ -1,6 +1,7 @@
 import { toFormData } from '@/api/forms'
 import { settings } from '@/settings'
-import { CheckboxField, TextField } from '@/ui/fields'
+import { CheckboxField, Field, TextField } from '@/ui/fields'
+import { FileInput } from '@/ui/FileInput'
 import { Form } from '@/ui/Form'
 import { FormButtons } from '@/admin/kit/parts'
 import { UserRoleSelect } from '@/admin/kit/selects'
@@ -53,15 +54,15 @@ export function AdminUserForm({ user, onClose, onSuccess }: AdminUserFormProps) 
           {...form.field('password')}
         />
       )}
-      <label className="block text-sm font-medium">
-        Ảnh đại diện
-        <input
-          type="file"
-          accept="image/*"
-          className="mt-1 block w-full text-base font-normal file:mr-3 file:min-h-11 file:rounded-xl file:border file:border-line file:px-4 file:font-semibold file:hover:bg-slate-100"
-          onChange={({ target }) => target.files?.[0] && form.set('avatar', target.files[0])}
-        />
-      </label>
+      <Field label="Ảnh đại diện" errors={form.errors.avatar}>
+        {(control) => (
+          <FileInput
+            {...control}
+            accept="image/*"
+            onFile={(file) => form.set('avatar', file ?? user?.avatar ?? null)}
+          />
+        )}
+      </Field>
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
       <FormButtons form={form} save={user ? 'Cập nhật' : 'Thêm mới'} onCancel={onClose} />
     </Form>
