@@ -21,16 +21,21 @@ export function useRecordAction<T extends WithId>(
   const [renderedBusyIds, setRenderedBusyIds] = useState<ReadonlySet<number>>(new Set())
   // A second press can come before React has rendered the new state.
   const busyIds = useRef(new Set<number>())
+  /** The row whose last action has failed. A toast may still say so. */
+  const failedId = useRef<number>(undefined)
   const latestCallbacks = useRef({ action, onFailure })
   latestCallbacks.current = { action, onFailure }
 
   const run = useCallback(async (record: T) => {
     if (busyIds.current.has(record.id)) return
     busyIds.current.add(record.id)
+    if (failedId.current === record.id) toast.dismissAll() // the user tries again
+    failedId.current = undefined
     setRenderedBusyIds(new Set(busyIds.current))
     try {
       await latestCallbacks.current.action(record)
     } catch (failure) {
+      failedId.current = record.id
       await latestCallbacks.current.onFailure(failure, record)
     } finally {
       busyIds.current.delete(record.id)
@@ -251,7 +256,8 @@ export async function handleRowChangeFailure(
   }: Pick<EditableList<unknown>, 'refreshSilently' | 'waitUntilLoaded'>,
 ) {
   refreshAfterFailure(failure, refreshSilently)
-  if (mayHaveSucceeded(failure)) await withTimeout(waitUntilLoaded()).catch(() => {})
+  if (mayHaveSucceeded(failure) && (await waitForReload({ waitUntilLoaded })))
+    toast.error('Chưa tải lại được danh sách. Hãy tải lại trang trước khi thử lại.')
 }
 
 export const isGone = (failure: unknown) => statusOf(failure) === 404

@@ -141,3 +141,14 @@ test('keeps the deletion dialog open until the row is deleted', async () => {
   await act(async () => deletion.resolve())
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
 })
+
+test('still says in the deletion dialog that the deletion has failed when the toast is gone', async () => {
+  const remove = vi.fn().mockRejectedValueOnce(new ApiFailure('Refused', { status: 422, data: {} }))
+  render(<WordList load={async () => oldList} remove={remove} />)
+  await screen.findByText('cat')
+  await press('Xóa')
+  await press('Xác nhận xóa')
+  await screen.findByText('Chưa thực hiện được. Vui lòng thử lại.')
+  await press('Xác nhận xóa')
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+})

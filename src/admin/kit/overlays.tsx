@@ -1,5 +1,5 @@
 import { LoaderCircle, TriangleAlert } from 'lucide-react'
-import { Fragment, type ReactNode, use, useCallback, useRef, useState } from 'react'
+import { Fragment, type ReactNode, use, useCallback, useState } from 'react'
 import { mayHaveSucceeded } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { Button, type ButtonLook } from '@/ui/Button'
@@ -18,6 +18,7 @@ import {
 } from './actions'
 import { FormContext } from './formContext'
 import { LatestRow } from './latestRow'
+import { refusalText } from './refusals'
 
 const widths = {
   small: 'md:w-1/2 lg:w-1/3',
@@ -209,6 +210,8 @@ interface ConfirmDialogProps<T> {
 export const ConfirmDialog = <T,>({ opening, ...question }: ConfirmDialogProps<T>) =>
   opening && <Question key={opening.key} opening={opening} {...question} />
 
+const notDoneText = 'Chưa thực hiện được. Vui lòng thử lại.'
+
 function Question<T>({
   opening: { record, close },
   title,
@@ -221,22 +224,20 @@ function Question<T>({
   handleFailure = refreshAfterFailure,
   closesAnyway,
 }: ConfirmDialogProps<T> & { opening: Opening<T> }) {
-  const [mayBeDone, setMayBeDone] = useState(false)
-  const hasFailed = useRef(false)
+  const [errorText, setErrorText] = useState('')
   const [run, busy] = useAction(async () => {
-    setMayBeDone(false)
+    if (errorText) toast.dismissAll() // the text about the first try is no longer true
+    setErrorText('')
     try {
       await action(record)
     } catch (failure) {
-      setMayBeDone(mayHaveSucceeded(failure))
-      hasFailed.current = true
+      setErrorText(mayHaveSucceeded(failure) ? mayBeSavedText : refusalText(failure, notDoneText))
       // The service function has already logged the failure.
       handleFailure(failure, reloadAfterFailure)
       if (closesAnyway || isGone(failure)) close()
       return
     }
     close()
-    if (hasFailed.current) toast.dismissAll() // the text about the first try is no longer true
     onDone(record)
   })
   return (
@@ -261,9 +262,9 @@ function Question<T>({
         <TriangleAlert aria-hidden className="size-7 shrink-0 text-red-700" />
         <div inert={busy} className="min-w-0 break-words">
           {message(record)}
-          {mayBeDone && (
+          {errorText && (
             <div className="mt-3">
-              <Notice kind="info">{mayBeSavedText}</Notice>
+              <Notice kind="error">{errorText}</Notice>
             </div>
           )}
         </div>
