@@ -45,12 +45,14 @@ const metadata = { 1: { hint: 'a' }, 2: { hint: 'b' } }
 const getOptionTexts = (question: number) =>
   optionsOf(server.store, question).map(({ content }) => content)
 
-test('stays on the page when saving one option fails, and does not repeat finished requests', async () => {
+test('stays on the page when saving one option fails, and sends neither finished nor unedited options', async () => {
   const { questions } = examTables(server.store)
   questions.update(4, { metadata })
   const [first, second, third] = optionsOf(server.store, 4)
   const user = openPage('/admin/exams/1/questions/4/edit')
   await user.click(await screen.findByRole('button', { name: 'Remove Option 2' }))
+  examTables(server.store).options.update(third!.id, { content: 'corrected by somebody else' })
+  await user.type(screen.getAllByLabelText('Content')[0]!, '!')
   await user.click(screen.getByRole('button', { name: 'Add Option' }))
   await user.type(screen.getAllByLabelText('Content').at(-1)!, 'mới')
   await user.click(screen.getAllByLabelText('Correct answer').at(-1)!)
@@ -60,13 +62,13 @@ test('stays on the page when saving one option fails, and does not repeat finish
   const save = screen.getByRole('button', { name: 'Update Question' })
   await user.click(save)
   expect(await screen.findByText('Không được')).toBeVisible()
-  expect(getOptionTexts(4)).toEqual([first!.content, third!.content, 'mới'])
+  expect(getOptionTexts(4)).toEqual([first!.content, 'corrected by somebody else', 'mới'])
 
   refusal.mockRestore()
   server.requests.length = 0
   await user.click(save)
   await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
-  expect(getOptionTexts(4)).toEqual([first!.content, third!.content, 'mới'])
+  expect(getOptionTexts(4)).toEqual([`${first!.content}!`, 'corrected by somebody else', 'mới'])
   expect(server.requests.some(({ path }) => path.endsWith(`/${second!.id}`))).toBe(false)
   expect(questions.get(4)?.metadata).toEqual(metadata)
 })

@@ -11,13 +11,24 @@ import {
   updateAdminExamQuestionOption,
 } from '../service'
 import type { AdminExamQuestion } from '../types'
-import { type PageOption, createPageOptionBody } from './pageOptions'
+import { type PageOption, createPageOptionBody, toEditableOptions } from './pageOptions'
 
 export interface QuestionToSave {
   type: string
   body: FormData
   options: PageOption[]
 }
+
+const toText = (body: FormData) => JSON.stringify([...body])
+
+/** Maps the ids of the question's options to what the page would send for them. */
+const readStoredOptions = (question?: AdminExamQuestion) =>
+  new Map(
+    toEditableOptions(question).map((option, _, options) => [
+      option.id!,
+      toText(createPageOptionBody(option, options, question!.type)),
+    ]),
+  )
 
 /**
  * Returns a function that saves a question and then its options, one request at a time. If a request fails, the next
@@ -28,8 +39,11 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
     questionId: question?.id,
     /** Maps the keys of new options to the ids that the server has assigned. */
     optionIds: new Map<string, number>(),
-    /** Ids of all options that the server has. */
-    storedOptionIds: new Set(question?.options?.map(({ id }) => id)),
+    /**
+     * The content of the options that the server has, by id. Options that weren't edited aren't sent, because somebody
+     * else may have corrected them since. An empty text means that the content isn't known.
+     */
+    storedOptions: readStoredOptions(question),
     /** Whether the response to a create request was lost. The server may then have created the record. */
     mayHaveCreated: false,
     /** Content of the option in the last create request. */
@@ -57,7 +71,7 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
   }
 
   async function save({ type, body, options }: QuestionToSave) {
-    const { optionIds, storedOptionIds } = progress.current
+    const { optionIds, storedOptions } = progress.current
     const getOptionId = ({ id, key }: PageOption) => id ?? optionIds.get(key)
 
     if (progress.current.mayHaveCreated) {
@@ -74,10 +88,10 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
         .find(({ id }) => id === progress.current.questionId)
         ?.options?.find(
           ({ id, content }) =>
-            !storedOptionIds.has(id) &&
+            !storedOptions.has(id) &&
             (isNew || content?.trim() === progress.current.lastSentContent?.trim()),
         )
-      if (createdOption) storedOptionIds.add(createdOption.id)
+      if (createdOption) storedOptions.set(createdOption.id, '')
       if (createdOption && firstNewOption) optionIds.set(firstNewOption.key, createdOption.id)
       progress.current.mayHaveCreated = false
     }
@@ -97,7 +111,7 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
       failures.push(failure)
     }
     const remainingIds = new Set(options.map(getOptionId))
-    for (const id of storedOptionIds) {
+    for (const id of storedOptions.keys()) {
       if (remainingIds.has(id)) continue
       await deleteAdminExamQuestionOption(questionId, id)
         // If the response to an earlier deletion was lost, the option is gone already.
@@ -105,15 +119,19 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
           if (!isGone(failure)) throw failure
         })
         .then(
-          () => storedOptionIds.delete(id),
+          () => storedOptions.delete(id),
           createFailureHandler(`Failed to delete option ${id}:`),
         )
     }
     for (const option of options) {
       const id = getOptionId(option)
       const optionFields = createPageOptionBody(option, options, type)
+      const content = toText(optionFields)
       if (id) {
-        await updateAdminExamQuestionOption(questionId, id, optionFields).catch(
+        if (storedOptions.get(id) === content) continue
+        storedOptions.set(id, '')
+        await updateAdminExamQuestionOption(questionId, id, optionFields).then(
+          () => storedOptions.set(id, content),
           createFailureHandler(`Failed to update option ${id}:`),
         )
       } else {
@@ -122,7 +140,7 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
           rememberLostResponse,
         )
         optionIds.set(option.key, data.id)
-        storedOptionIds.add(data.id)
+        storedOptions.set(data.id, content)
       }
     }
     if (failures.length) throw failures[0]
