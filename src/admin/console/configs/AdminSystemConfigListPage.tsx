@@ -53,6 +53,8 @@ function SystemConfigs() {
     perPage: configsPerPage,
   })
   const { rows, currentPage, total } = list
+  /** Keeps the rows visible during a reload, because the user may be typing in one of them. */
+  const silentList = { ...list, reload: list.refreshSilently }
   const groups = [...new Set(rows.map(({ group }) => group))].filter(Boolean)
   const pendingValues = usePendingValues()
   const [isForced, setIsForced] = useState(false)
@@ -109,7 +111,7 @@ function SystemConfigs() {
       await updateAdminConfig(id, { ...fields, value, ...forceFields })
       toast.success('Configuration updated successfully')
       pendingValues.drop([id])
-      applyRowChange(list, [id], { value })
+      applyRowChange(silentList, [id], { value })
     },
     (failure) => {
       toastFailedChange('Failed to update configuration')(failure)
@@ -117,7 +119,7 @@ function SystemConfigs() {
     },
   )
   const [remove, isRemoving] = useRemoval<SystemConfig>({
-    list,
+    list: silentList,
     question: 'Are you sure you want to delete this configuration?',
     remove: ({ id }) => deleteAdminConfig(id),
     onDone(row) {
