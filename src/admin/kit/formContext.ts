@@ -1,8 +1,12 @@
 import { type ReactNode, createContext } from 'react'
 
-/** The load of an edited row. Each change is a new object, so that effects notice a second failure. */
+/**
+ * The load of an edited row. "missing" means that the reloaded list no longer contains the row, because
+ * it was deleted or doesn't match the list's filters any more. Each change is a new object, so that
+ * effects notice a second failure.
+ */
 export interface RowLoad {
-  status: 'loading' | 'loaded' | 'failed'
+  status: 'loading' | 'loaded' | 'missing' | 'failed'
 }
 
 /** Describes what surrounds a form: a dialog or page, and the list that the form changes. */

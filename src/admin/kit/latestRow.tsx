@@ -3,6 +3,11 @@ import { useStableCallback } from '@/ui/action'
 import { Notice } from '@/ui/Notice'
 import { type EditableList, type WithId, waitForReload } from './actions'
 import { FormContext, type RowLoad } from './formContext'
+import { mergeEdits } from './mergeEdits'
+
+const missingRowText = 'Mục này không còn trong danh sách đang xem.'
+const oldRowText = 'Chưa tải được phiên bản mới nhất của mục này.'
+const overwriteText = 'Nếu ai đó vừa thay đổi mục này, việc lưu sẽ ghi đè thay đổi đó.'
 
 interface LatestRowProps<Row extends WithId, EditedRow> {
   /** The record as it was when the user pressed its button. Undefined or null for a new record. */
@@ -38,17 +43,18 @@ export function LatestRow<Row extends WithId, EditedRow extends Row | null | und
   const rowInList = record && list.rows.find(({ id }) => id === record.id)
   const [latestRow, setLatestRow] = useState(record)
   if (rowInList && rowInList !== latestRow) setLatestRow(rowInList as EditedRow)
-  // Later, the row may be missing because of this form's own change.
-  const [wasMissing, setWasMissing] = useState<boolean>()
-  if (rowLoad.status === 'loaded' && wasMissing === undefined)
-    setWasMissing(Boolean(record) && !rowInList)
+  // Check this only once: later, the row may be missing because of this form's own change.
+  const [isChecked, setChecked] = useState(!record)
+  if (rowLoad.status === 'loaded' && !isChecked) {
+    setChecked(true)
+    if (!rowInList) setRowLoad({ status: 'missing' })
+  }
   return (
     <FormContext value={{ ...formContext, latestRow, rowLoad, loadLatestRow }}>
-      {wasMissing && (
+      {rowLoad.status === 'missing' && (
         <div className="mb-4">
           <Notice kind="info">
-            Mục này không còn trong danh sách đang xem. Nếu ai đó vừa thay đổi mục này, việc lưu sẽ
-            ghi đè thay đổi đó.
+            {missingRowText} {overwriteText}
           </Notice>
         </div>
       )}
@@ -57,12 +63,9 @@ export function LatestRow<Row extends WithId, EditedRow extends Row | null | und
   )
 }
 
-const oldRowText =
-  'Chưa tải được phiên bản mới nhất của mục này. Nếu ai đó vừa thay đổi mục này, việc lưu sẽ ghi đè thay đổi đó. Nhấn lần nữa để vẫn lưu.'
-
 /**
- * Lets fields that the user hasn't edited follow the latest version of the row, which can arrive
- * after the form has opened.
+ * Adopts the latest version of the row, which can arrive after the form has opened. What the user has
+ * edited stays.
  *
  * Returns a function that waits for this version. If it can't be loaded, the function returns a
  * warning, but only the first time, so that the user can still save.
@@ -82,25 +85,31 @@ export function useLatestRow<Values extends object>(
     const newValues = { ...values }
     for (const name of names) {
       const isEdited = editedFields.has(name) || values[name] !== adopted.values[name]
-      if (!isEdited) newValues[name] = latestValues[name]
+      newValues[name] = isEdited
+        ? mergeEdits(adopted.values[name], values[name], latestValues[name])
+        : latestValues[name]
     }
     if (names.some((name) => newValues[name] !== values[name])) setValues(newValues)
   }
 
-  const endWaiting = useRef<(hasLatestRow: boolean) => void>(null)
+  const endWaiting = useRef<(status: RowLoad['status']) => void>(null)
   // An effect, because the form must have rendered the latest values before it saves them.
   useEffect(() => {
-    if (rowLoad && rowLoad.status !== 'loading') endWaiting.current?.(rowLoad.status === 'loaded')
+    if (rowLoad && rowLoad.status !== 'loading') endWaiting.current?.(rowLoad.status)
   }, [rowLoad])
   const hasWarned = useRef(false)
   return async function waitForLatestRow(): Promise<string | undefined> {
-    if (!rowLoad || rowLoad.status === 'loaded' || hasWarned.current) return undefined
-    const hasLatestRow = await new Promise<boolean>((resolve) => {
-      endWaiting.current = resolve
-      if (rowLoad.status === 'failed') loadLatestRow?.()
-    })
-    if (hasLatestRow) return undefined
+    if (!rowLoad || hasWarned.current) return undefined
+    let { status } = rowLoad
+    if (status === 'loading' || status === 'failed') {
+      status = await new Promise((resolve) => {
+        endWaiting.current = resolve
+        if (status === 'failed') loadLatestRow?.()
+      })
+    }
+    if (status === 'loaded') return undefined
     hasWarned.current = true
-    return oldRowText
+    const reason = status === 'missing' ? missingRowText : oldRowText
+    return `${reason} ${overwriteText} Nhấn lần nữa để vẫn lưu.`
   }
 }

@@ -115,7 +115,7 @@ test('saves a row that can’t be reloaded only after a warning', async () => {
   await waitFor(() => expect(save).toHaveBeenCalledWith(oldList.data[0]))
 })
 
-test('warns in the form if its row is no longer in the list', async () => {
+test('saves a row that is no longer in the list only after a warning', async () => {
   const load = vi.fn<WordListProps['load']>().mockResolvedValueOnce(oldList)
   const save = vi.fn(succeed)
   render(<WordList load={load} save={save} />)
@@ -123,6 +123,9 @@ test('warns in the form if its row is no longer in the list', async () => {
   load.mockResolvedValue({ data: [] })
   await press('Sửa')
   await screen.findByText(/^Mục này không còn trong danh sách/)
+  await press('Lưu')
+  await screen.findByText(/Nhấn lần nữa để vẫn lưu/)
+  expect(save).not.toHaveBeenCalled()
   await press('Lưu')
   await waitFor(() => expect(save).toHaveBeenCalledWith(oldList.data[0]))
 })

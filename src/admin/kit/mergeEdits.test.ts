@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { mergeEdits } from './mergeEdits'
+
+test.each<[string, unknown, unknown, unknown, unknown]>([
+  ['a text', 'old', 'edited', 'latest', 'edited'],
+  [
+    'translations',
+    { vi: { name: 'Trà' }, ja: { name: 'o' }, th: { name: 'x' } },
+    { vi: { name: 'Chè' }, ja: { name: 'o' } },
+    { vi: { name: 'Trà', text: 'ấm' }, ja: { name: 'お茶' }, th: { name: 'x' } },
+    { vi: { name: 'Chè', text: 'ấm' }, ja: { name: 'お茶' } },
+  ],
+  [
+    'recordings',
+    [{ id: 1, voice: 1 }, { id: 2 }, { id: 3 }],
+    [{ id: 1, voice: 5 }, { id: 3 }, { id: 99 }],
+    [{ id: 1, voice: 1, isDefault: true }, { id: 2 }, { id: 4 }],
+    [{ id: 1, voice: 5, isDefault: true }, { id: 99 }, { id: 4 }],
+  ],
+  ['ids', ['1', '2'], ['3', '2'], ['1', '2', '4'], ['3', '2', '4']],
+])('keeps both people’s changes of %s', (_, original, edited, latest, merged) => {
+  expect(mergeEdits(original, edited, latest)).toEqual(merged)
+})

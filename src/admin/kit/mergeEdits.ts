@@ -1,0 +1,42 @@
+type Fields = Record<string, unknown>
+
+const isObject = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !(value instanceof Blob)
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+
+/**
+ * Returns an edited value together with the changes that somebody else has made to the original
+ * meanwhile. Only lists and objects are merged, such as recordings and translations: both people's
+ * entries stay. If both have changed the same entry, the edited one counts.
+ */
+export function mergeEdits<T>(original: T, edited: T, latest: T): T
+export function mergeEdits(original: unknown, edited: unknown, latest: unknown): unknown {
+  if (Array.isArray(original) && Array.isArray(edited) && Array.isArray(latest)) {
+    return mergeLists(original, edited, latest)
+  }
+  if (!isObject(original) || !isObject(edited) || !isObject(latest)) return edited
+  const merged: Fields = {}
+  for (const name of Object.keys({ ...latest, ...edited })) {
+    const value = mergeEntry(original[name], edited[name], latest[name])
+    if (value !== undefined) merged[name] = value
+  }
+  return merged
+}
+
+const mergeEntry = (original: unknown, edited: unknown, latest: unknown) =>
+  isSame(original, edited) ? latest : mergeEdits(original, edited, latest)
+
+const getKey = (item: unknown) => (isObject(item) && item.id) || JSON.stringify(item)
+
+function mergeLists(original: unknown[], edited: unknown[], latest: unknown[]) {
+  const find = (items: unknown[], item: unknown) =>
+    items.find((other) => getKey(other) === getKey(item))
+  const isNew = (item: unknown) => find(original, item) === undefined
+  return [
+    ...edited
+      .filter((item) => isNew(item) || find(latest, item) !== undefined)
+      .map((item) => mergeEntry(find(original, item), item, find(latest, item))),
+    ...latest.filter((item) => isNew(item) && find(edited, item) === undefined),
+  ]
+}
