@@ -310,6 +310,29 @@ test('keeps all offline copies when an update is accepted while the server can�
   await userMenu(page).waitFor()
 })
 
+test('opens pages from the cache when the server never responds', async () => {
+  const page = await openWithServiceWorker('/profile', await newEnrolledLearner())
+  await page.context().route('**/*', () => {})
+  await page.goto('/courses', { waitUntil: 'commit' })
+  await userMenu(page).waitFor()
+})
+
+test('stores the new pages for lessons before an update replaces the old ones', async () => {
+  const page = await openWithServiceWorker('/login')
+  const hasLessonList = () => isFileCached(page, '/CourseDetailPage')
+  await expect.poll(hasLessonList, { timeout: 15_000 }).toBe(true)
+  // In a new version, this file can have another name, which isn't cached yet.
+  await page.evaluate(async (name) => {
+    const cache = await caches.open(name)
+    const file = (await cache.keys()).find(({ url }) => url.includes('/CourseDetailPage'))
+    await cache.delete(file!)
+  }, staticCache)
+  releaseNewVersion()
+  await page.evaluate(async () => (await navigator.serviceWorker.ready).update())
+  await page.getByText('Phiên bản mới đã sẵn sàng!').waitFor()
+  expect(await hasLessonList()).toBe(true)
+})
+
 test('completes the files for starting offline at a later visit if the first one was interrupted', async () => {
   const page = await openPage('/manifest.json', { serviceWorkers: 'allow' })
   await page.context().route('**/offline.html', (route) => route.abort())

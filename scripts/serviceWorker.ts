@@ -14,6 +14,9 @@ type Bundle = Rolldown.OutputBundle
  */
 const startModulePattern = /\/src\/(app\/chrome\/|ui\/Toaster|learner\/catalog\/CoursesPage)/
 
+/** The page that lists a course's lessons. */
+const lessonListModule = normalizePath(resolve('src/learner/catalog/CourseDetailPage.tsx'))
+
 /** Every page that plays lessons imports this module. */
 const lessonAttemptModule = normalizePath(resolve('src/learner/activity-kit/lessonAttempt.ts'))
 
@@ -46,8 +49,9 @@ const findLessonFiles = (bundle: Bundle, pluginContext: Rolldown.PluginContext) 
   collectFiles(
     bundle,
     ({ facadeModuleId }) =>
-      facadeModuleId !== null &&
-      collectImports(facadeModuleId, pluginContext).has(lessonAttemptModule),
+      facadeModuleId === lessonListModule ||
+      (facadeModuleId !== null &&
+        collectImports(facadeModuleId, pluginContext).has(lessonAttemptModule)),
   )
 
 /** Creates the constants with which the service worker is built. */

@@ -93,6 +93,14 @@ export async function handleApiRequest(request: Request): Promise<Response> {
   }
 }
 
+/** In milliseconds. On a network that is connected but transmits nothing, no response ever comes. */
+const pageTimeout = 5000
+
+const rejectAfterPageTimeout = () =>
+  new Promise<never>((_, reject) => {
+    setTimeout(() => reject(new Error('The server does not respond.')), pageTimeout)
+  })
+
 /** Handles requests for pages, and for all other files of the client. */
 export async function handleNavigationRequest(request: Request): Promise<Response> {
   const cache = await caches.open(CACHE_NAME)
@@ -108,14 +116,18 @@ export async function handleNavigationRequest(request: Request): Promise<Respons
     networkResponse.catch(() => {}) // only refreshes the cache
     return cached
   }
+  // Return the host page only when a page is opened. In place of a missing script or picture, it would
+  // look like a successful response.
+  const findHostPage = async () =>
+    isPage && ((await cache.match('/index.html')) ?? (await cache.match('/offline.html')))
   try {
-    return await networkResponse
+    const response = await (isPage
+      ? Promise.race([networkResponse, rejectAfterPageTimeout()])
+      : networkResponse)
+    const isServerDown = response.status >= 500
+    return (isServerDown && (await findHostPage())) || response
   } catch {
-    // Return the host page only when a page is opened. In place of a missing script or picture, it
-    // would look like a successful response.
-    const hostPage =
-      isPage && ((await cache.match('/index.html')) ?? (await cache.match('/offline.html')))
-    return hostPage || new Response('Offline', { status: 503 })
+    return (await findHostPage()) || new Response('Offline', { status: 503 })
   }
 }
 

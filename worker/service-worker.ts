@@ -23,7 +23,7 @@ declare const self: ServiceWorkerGlobalScope
 declare const BUILT_FILES: string[]
 /** The files that the app needs to start without a network. The build inserts this list. */
 declare const START_FILES: string[]
-/** The files of the pages that play lessons. The build inserts this list. */
+/** The files of the pages that list and play lessons. The build inserts this list. */
 declare const LESSON_FILES: string[]
 
 /** The caches of this version. */
@@ -68,15 +68,21 @@ const builtFilesKey = '/built-files.json'
  * the previous version.
  */
 async function deleteOldFiles(cache: Cache) {
-  const previousFiles = await cache.match(builtFilesKey)
-  const neededFiles = new Set(builtFiles)
-  await cache.put(builtFilesKey, new Response(JSON.stringify(builtFiles)))
+  const currentFiles = JSON.stringify(builtFiles)
+  const previousFiles = await (await cache.match(builtFilesKey))?.text()
+  if (previousFiles === currentFiles) return // this version is being stored again
+  await cache.put(builtFilesKey, new Response(currentFiles))
   if (!previousFiles) return
-  for (const file of (await previousFiles.json()) as string[]) neededFiles.add(file)
+  const neededFiles = new Set([...builtFiles, ...(JSON.parse(previousFiles) as string[])])
   const oldPaths = (await cache.keys())
     .map(({ url }) => getPathname(url))
     .filter((path) => path.startsWith('/assets/') && !neededFiles.has(path))
   await Promise.all(oldPaths.map((path) => cache.delete(path)))
+}
+
+/** Stores the files one after another, so that they don't slow down the learner's requests. */
+async function storeLessonFiles(cache: Cache) {
+  for (const file of LESSON_FILES) if (!(await cache.match(file))) await cache.add(file)
 }
 
 /**
@@ -88,6 +94,10 @@ async function storeVersion() {
   // ones.
   const assets = STATIC_ASSETS.map((address) => new Request(address, { cache: 'no-cache' }))
   const cache = await caches.open(CACHE_NAME)
+  // The new host page can't use the old version's lesson pages. Store the new ones first, so that
+  // lessons open offline all the time.
+  const isUpdate = await cache.match(builtFilesKey)
+  if (isUpdate) await storeLessonFiles(cache)
   await cache.addAll([...assets, ...START_FILES])
   await deleteCachedPages(STATIC_ASSETS)
   await cacheOpenPages(cache)
@@ -96,14 +106,13 @@ async function storeVersion() {
 
 /**
  * Stores the files that are still missing: those for the start, if storing them was interrupted, and
- * those of the pages that play lessons.
+ * those of the pages that list and play lessons.
  */
 async function storeMissingFiles() {
   const cache = await caches.open(CACHE_NAME)
   const storedVersion = await (await cache.match(builtFilesKey))?.text()
   if (storedVersion !== JSON.stringify(builtFiles)) await storeVersion()
-  // Load the files one after another, so that they don't slow down the learner's requests.
-  for (const file of LESSON_FILES) if (!(await cache.match(file))) await cache.add(file)
+  await storeLessonFiles(cache)
 }
 
 const isOldCache = (name: string) => !ALL_CACHES.includes(name)
