@@ -1,8 +1,9 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { Link, useSearchParams } from 'react-router'
 import { addressOf } from '@/addresses'
 import { toArray } from '@/api/responses'
 import { recoverLostResponse, withTimeout } from '@/api/request'
+import { useIssueReporting } from '@/learner/activity-kit/IssueReporting'
 import type { Exam, ExamAttempt } from '@/records/exam'
 import { useAction } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
@@ -27,6 +28,7 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
   const isPageOpen = useIsPageOpen()
   const examId = exam.id
   const [hasStartFailed, setStartFailed] = useState(false)
+  const [startedAttemptId, setStartedAttemptId] = useState<number>()
   const lesson = useSearchParams()[0].get('lesson')
   /** Keeps the lesson in the address, because problem reports name it. */
   const getAttemptAddress = (attemptId: number) =>
@@ -49,11 +51,17 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
         storeStartTime(attempt.id)
         if (isPageOpen()) setNewAttempt(attempt.id)
       }
-      navigateIfOpen(getAttemptAddress(attempt.id))
+      setStartedAttemptId(attempt.id)
     } catch {
       setStartFailed(true)
     }
   })
+  const { isReporting } = useIssueReporting()
+  useEffect(() => {
+    // Opening the exam would close a problem report and lose its text.
+    if (startedAttemptId && !isReporting) navigateIfOpen(getAttemptAddress(startedAttemptId))
+    // oxlint-disable-next-line react/exhaustive-deps -- when the exam has started or the report was closed
+  }, [startedAttemptId, isReporting])
   const latestCompleted = attempts.find(({ status }) => status === 'completed')
   const runningAttempt = attempts.find(isRunning)
 
@@ -86,7 +94,7 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
       )}
       {!runningAttempt && (
         <div className="sticky bottom-0 mt-auto bg-ground py-3">
-          {isStarting ? (
+          {isStarting || startedAttemptId ? (
             <Loading label="Đang bắt đầu bài thi..." className="" />
           ) : (
             <Button className="w-full" onClick={start}>
