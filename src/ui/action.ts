@@ -34,8 +34,9 @@ export function useAction<Args extends unknown[]>(
 }
 
 /**
- * Event handlers for a button that opens the next item, such as the next exercise. They ignore the
- * second click of a double click and a key that is held down, which would skip an item.
+ * Event handlers for a button whose place another one takes after a press, such as the next
+ * exercise's or the next row's. They ignore the second click of a double click and a key that is held
+ * down, which would press that one, too.
  */
 export const ignoreDoublePress = (press: () => unknown) => ({
   onClick({ detail }: MouseEvent) {
