@@ -5,6 +5,7 @@ export const cachedResponseHeader = 'x-kept-answer'
 
 interface Load {
   hasUsedCachedResponse: boolean
+  runningRequests: number
 }
 
 const runningLoads = new Set<Load>()
@@ -12,14 +13,21 @@ const runningLoads = new Set<Load>()
 let startingLoad: Load | undefined
 
 /**
- * Call this when a request starts. The returned function reports that the response was a cached
- * one. If a load waits for something else before it sends the request, the request can't be
- * assigned to this load. The report then counts for all running loads.
+ * Call this when a request starts. Call the returned function when the request has ended, and say
+ * whether the response was a cached one.
  */
-export function createCachedResponseReporter(): () => void {
-  const loads = startingLoad ? [startingLoad] : [...runningLoads]
-  return () => {
-    for (const load of loads) load.hasUsedCachedResponse = true
+export function assignRequestToLoad(): (isCached: boolean) => void {
+  const load = startingLoad
+  if (load) load.runningRequests += 1
+  // A load can also wait for a response before it sends the next request, which can't be assigned
+  // then. Such a request counts for all loads that are waiting without a running request.
+  const possibleLoads = load
+    ? [load]
+    : [...runningLoads].filter(({ runningRequests }) => runningRequests === 0)
+  return (isCached) => {
+    if (load) load.runningRequests -= 1
+    if (!isCached) return
+    for (const possibleLoad of possibleLoads) possibleLoad.hasUsedCachedResponse = true
   }
 }
 
@@ -27,7 +35,7 @@ export function createCachedResponseReporter(): () => void {
 export async function loadWithCacheInfo<T>(
   loadData: () => Promise<T>,
 ): Promise<{ data: T; isCached: boolean }> {
-  const load = { hasUsedCachedResponse: false }
+  const load = { hasUsedCachedResponse: false, runningRequests: 0 }
   runningLoads.add(load)
   startingLoad = load
   const request = (async () => loadData())() // rejects if `loadData` throws an error

@@ -74,6 +74,7 @@ test('recognises cached responses, and rejects them if the caller requires a fre
   )
   // Both requests run at the same time, and only the first one gets a cached response.
   const loads = [path`/x`, path`/fresh`].map((url) => loadWithCacheInfo(() => get(url, null)))
+  void get(path`/x`, null) // belongs to no load
   expect(await Promise.all(loads)).toEqual([
     { data: { data: 1 }, isCached: true },
     { data: { data: 1 }, isCached: false },

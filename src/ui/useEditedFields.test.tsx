@@ -1,6 +1,6 @@
 import { act, fireEvent, renderHook, waitFor } from '@testing-library/react'
 import { expect, test } from 'vitest'
-import { createCachedResponseReporter } from '@/api/cachedResponses'
+import { assignRequestToLoad } from '@/api/cachedResponses'
 import { useEditedFields } from './useEditedFields'
 import { useOnAppReturn } from './useOnAppReturn'
 import { useLoaded } from './useLoaded'
@@ -11,7 +11,7 @@ test('keeps the edited fields and updates the others when the record changes on 
   const { result } = renderHook(() => {
     const { data, failure, refreshSilently } = useLoaded(null, async () => {
       if (network === 'broken') throw new Error('no network')
-      if (network === 'kept') createCachedResponseReporter()()
+      if (network === 'kept') assignRequestToLoad()(true)
       return stored
     })
     useOnAppReturn(refreshSilently)

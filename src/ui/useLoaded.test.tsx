@@ -1,6 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { createCachedResponseReporter } from '@/api/cachedResponses'
+import { assignRequestToLoad } from '@/api/cachedResponses'
 import { trackSave } from '@/api/runningSaves'
 import { createDeferred } from '@/testing/deferred'
 import { useAction } from './action'
@@ -91,7 +91,7 @@ test('replaces a cached response when the device comes online, unless the data i
   const responseKinds = ['kept', 'kept', 'new']
   let rows = ['old']
   const load = vi.fn(async () => {
-    if (responseKinds.shift() === 'kept') createCachedResponseReporter()()
+    if (responseKinds.shift() === 'kept') assignRequestToLoad()(true)
     return [...rows]
   })
   const { result } = renderHook(() => useLoaded(null, load))
@@ -114,7 +114,7 @@ test('does not replace the data of a running session', async () => {
   const save = createDeferred<void>()
   trackSave(save.promise)
   const load = vi.fn(async () => {
-    createCachedResponseReporter()()
+    assignRequestToLoad()(true)
     return load.mock.calls.length
   })
   const { result } = renderHook(() => useLoadedOnce(null, load))
@@ -147,7 +147,7 @@ test('reports a failure only once, and not for automatic reloads', async () => {
 test('reports the failure of a new query when the device comes online at the same time', async () => {
   const load = vi.fn(async ({ key }: { key: string }) => {
     if (key === 'broken') throw new Error('no')
-    createCachedResponseReporter()()
+    assignRequestToLoad()(true)
     return 'rows'
   })
   const { result, rerender } = renderHook(({ key }) => useLoadedWithReset({ key }, load), {
