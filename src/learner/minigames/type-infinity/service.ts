@@ -1,5 +1,5 @@
 import type { Data } from '@/api/responses'
-import { get, path, post } from '@/api/request'
+import { blockingRequest, get, path, post } from '@/api/request'
 import type {
   EndReason,
   TypeInfinityCompletedWord,
@@ -11,7 +11,12 @@ import type {
 type GameResponse<T> = Partial<Data<T>> & { success: boolean; message?: string }
 
 export const startTypeInfinityGame = (settings: TypeInfinitySettings) =>
-  post<GameResponse<TypeInfinitySession>>(path`/mini-games/typeinfinity/start`, null, settings)
+  post<GameResponse<TypeInfinitySession>>(
+    path`/mini-games/typeinfinity/start`,
+    null,
+    settings,
+    blockingRequest,
+  )
 
 export const fetchTypeInfinityWordsBatch = ({ difficulty, content_type }: TypeInfinitySettings) =>
   get<GameResponse<TypeInfinityWordsBatch>>(

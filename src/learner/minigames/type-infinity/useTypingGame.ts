@@ -1,6 +1,8 @@
 import { useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
-import { serverMessage, withTimeout } from '@/api/request'
+import { ApiFailure } from '@/api/client'
+import { withTimeout } from '@/api/request'
+import { failureMessage } from '@/session/failure'
 import { useAction } from '@/ui/action'
 import { useLatestRunCheck } from '@/ui/useLoaded'
 import { useEverySecond, useCancellableTimers } from '../run'
@@ -115,8 +117,9 @@ export function useTypingGame() {
       setScreen({ name: 'playing' })
       playIfEnabled('gameStart')
     } catch (failure) {
-      const ownMessage = failure instanceof Error && failure.message
-      const error = serverMessage(failure) || ownMessage || 'Failed to start game'
+      // The message of an `ApiFailure` is a technical one in English.
+      const error =
+        failure instanceof ApiFailure ? failureMessage(failure) : (failure as Error).message
       if (isLatestRun()) setScreen({ name: 'settings', error })
     }
   })
