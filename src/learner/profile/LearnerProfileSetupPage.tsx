@@ -74,7 +74,7 @@ function Wizard({ options }: { options: ProfileOptions | undefined }) {
   const title = t(`learnerProfileSetup:steps.${question}.title`)
 
   return (
-    <div className="mx-auto flex h-dvh w-full max-w-3xl flex-col px-4">
+    <div className="mx-auto flex h-dvh w-full max-w-3xl flex-col px-4 zoomed:h-auto">
       <header className="space-y-3 pt-5 pb-4 text-center low:py-3 sideways:grid sideways:grid-cols-2 sideways:items-center sideways:gap-4 sideways:space-y-0">
         <h1 className="text-xl font-bold sm:text-2xl">{t('learnerProfileSetup:title')}</h1>
         <p className="text-slate-600 max-sm:hidden sideways:hidden">
@@ -84,7 +84,7 @@ function Wizard({ options }: { options: ProfileOptions | undefined }) {
         <StepIndicator step={step} />
       </header>
 
-      <div className="-mx-4 min-h-0 grow overflow-y-auto px-4 pb-2">
+      <div className="-mx-4 min-h-0 grow overflow-y-auto px-4 pb-2 zoomed:overflow-visible">
         <section className="rounded-2xl bg-white p-4 shadow-sm sm:p-6 low:p-3">
           <div className="flex items-center gap-4">
             <Buffalo className="w-16 sm:w-24 low:hidden" />
