@@ -118,6 +118,7 @@ function SearchableChoice({
   rootProps,
 }: SearchableChoiceProps) {
   const id = useId()
+  const hasFailed = Boolean(failure) && !loading
   const [isOpen, setIsOpen] = useState(false)
   const [typedText, setTypedText] = useState<string | null>(null)
   const updateTypedText = (newText: string | null) => {
@@ -214,10 +215,11 @@ function SearchableChoice({
         <Combobox.Positioner sideOffset={4} className="z-60">
           <Combobox.Popup className="w-(--anchor-width) rounded-xl border border-line bg-white shadow-lg">
             <Combobox.Empty className="text-sm text-slate-600">
-              <div className="px-3 py-2.5">
-                {loading ? 'Đang tải...' : failure ? 'Không thể tải danh sách' : empty}
-              </div>
+              {!hasFailed && <div className="px-3 py-2.5">{loading ? 'Đang tải...' : empty}</div>}
             </Combobox.Empty>
+            {hasFailed && (
+              <div className="px-3 py-2.5 text-sm text-red-700">Không thể tải danh sách</div>
+            )}
             <Combobox.List className="max-h-[min(18rem,var(--available-height))] overflow-y-auto overscroll-contain">
               {(option: ChoiceOption) => (
                 <Combobox.Item

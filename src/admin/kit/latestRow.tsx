@@ -77,6 +77,8 @@ export function useLatestRow<Values extends object>(
   editedFields: ReadonlySet<keyof Values>,
 ) {
   const { latestRow, rowLoad, loadLatestRow } = use(FormContext) ?? {}
+  /** After a failed save, the latest version can contain what this form has sent. */
+  const hasSaved = useRef(false)
   const [adopted, setAdopted] = useState({ row: latestRow, values })
   if (adopted.row !== latestRow) {
     const latestValues = typeof initial === 'function' ? initial() : initial
@@ -85,9 +87,9 @@ export function useLatestRow<Values extends object>(
     const newValues = { ...values }
     for (const name of names) {
       const isEdited = editedFields.has(name) || values[name] !== adopted.values[name]
-      newValues[name] = isEdited
-        ? mergeEdits(adopted.values[name], values[name], latestValues[name])
-        : latestValues[name]
+      if (!isEdited) newValues[name] = latestValues[name]
+      else if (!hasSaved.current)
+        newValues[name] = mergeEdits(adopted.values[name], values[name], latestValues[name])
     }
     if (names.some((name) => newValues[name] !== values[name])) setValues(newValues)
   }
@@ -99,17 +101,20 @@ export function useLatestRow<Values extends object>(
   }, [rowLoad])
   const hasWarned = useRef(false)
   return async function waitForLatestRow(): Promise<string | undefined> {
-    if (!rowLoad || hasWarned.current) return undefined
-    let { status } = rowLoad
-    if (status === 'loading' || status === 'failed') {
+    let status = rowLoad?.status ?? 'loaded'
+    const canStillLoad = status === 'loading' || status === 'failed'
+    if (canStillLoad && !hasWarned.current) {
       status = await new Promise((resolve) => {
         endWaiting.current = resolve
         if (status === 'failed') loadLatestRow?.()
       })
     }
-    if (status === 'loaded') return undefined
-    hasWarned.current = true
-    const reason = status === 'missing' ? missingRowText : oldRowText
-    return `${reason} ${overwriteText} Nhấn lần nữa để vẫn lưu.`
+    if (status !== 'loaded' && !hasWarned.current) {
+      hasWarned.current = true
+      const reason = status === 'missing' ? missingRowText : oldRowText
+      return `${reason} ${overwriteText} Nhấn lần nữa để vẫn lưu.`
+    }
+    hasSaved.current = true
+    return undefined
   }
 }

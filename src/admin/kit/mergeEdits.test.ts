@@ -12,10 +12,10 @@ test.each<[string, unknown, unknown, unknown, unknown]>([
   ],
   [
     'recordings',
-    [{ id: 1, voice: 1 }, { id: 2 }, { id: 3 }],
-    [{ id: 1, voice: 5 }, { id: 3 }, { id: 99 }],
+    [{ id: 1, voice: 1 }, { id: 2 }, { id: 3 }, { id: 5 }],
+    [{ id: 1, voice: 5 }, { id: 3 }, { id: 5, voice: 1 }, { id: 99 }],
     [{ id: 1, voice: 1, isDefault: true }, { id: 2 }, { id: 4 }],
-    [{ id: 1, voice: 5, isDefault: true }, { id: 99 }, { id: 4 }],
+    [{ id: 1, voice: 5, isDefault: true }, { id: 5, voice: 1 }, { id: 99 }, { id: 4 }],
   ],
   ['ids', ['1', '2'], ['3', '2'], ['1', '2', '4'], ['3', '2', '4']],
 ])('keeps both people’s changes of %s', (_, original, edited, latest, merged) => {

@@ -3,7 +3,8 @@ type Fields = Record<string, unknown>
 const isObject = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !(value instanceof Blob)
 
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+export const isSame = (one: unknown, other: unknown) =>
+  JSON.stringify(one) === JSON.stringify(other)
 
 /**
  * Returns an edited value together with the changes that somebody else has made to the original
@@ -35,7 +36,7 @@ function mergeLists(original: unknown[], edited: unknown[], latest: unknown[]) {
   const isNew = (item: unknown) => find(original, item) === undefined
   return [
     ...edited
-      .filter((item) => isNew(item) || find(latest, item) !== undefined)
+      .filter((item) => find(latest, item) !== undefined || !isSame(find(original, item), item))
       .map((item) => mergeEntry(find(original, item), item, find(latest, item))),
     ...latest.filter((item) => isNew(item) && find(edited, item) === undefined),
   ]

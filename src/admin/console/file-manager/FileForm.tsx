@@ -1,3 +1,4 @@
+import { useRef } from 'react'
 import { FormButtons } from '@/admin/kit/parts'
 import { toastRefusal } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
@@ -20,6 +21,7 @@ interface FileFormProps {
 }
 
 export function FileForm({ file, tags, currentFolderId, onSaved, onCancel }: FileFormProps) {
+  const lastPickedName = useRef('')
   // Searches and tags also list files of other folders. Saving must not move these files.
   const folder_id = file ? String(file.folder_id ?? '') : currentFolderId
   const form = useRecordForm({
@@ -57,7 +59,9 @@ export function FileForm({ file, tags, currentFolderId, onSaved, onCancel }: Fil
               {...control}
               onFile={(picked) => {
                 form.set('picked', picked)
-                if (picked) form.set('name', picked.name)
+                if (!picked || picked.name === lastPickedName.current) return // the name may be edited
+                lastPickedName.current = picked.name
+                form.set('name', picked.name)
               }}
             />
           )}

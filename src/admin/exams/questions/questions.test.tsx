@@ -73,6 +73,24 @@ test('stays on the page when saving one option fails, and sends neither finished
   expect(questions.get(4)?.metadata).toEqual(metadata)
 })
 
+test('keeps the correct answer that somebody else has chosen since the page was opened', async () => {
+  const { options } = examTables(server.store)
+  const [first, second] = optionsOf(server.store, 4)
+  const setCorrect = (id: number, is_correct: boolean) => options.update(id, { is_correct })
+  setCorrect(first!.id, true)
+  setCorrect(second!.id, false)
+  const user = openPage('/admin/exams/1/questions/4/edit')
+  await user.type((await screen.findAllByLabelText('Content'))[0]!, '!')
+  setCorrect(first!.id, false)
+  setCorrect(second!.id, true)
+  await user.click(screen.getByRole('button', { name: 'Update Question' }))
+  await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
+  expect(optionsOf(server.store, 4).slice(0, 2)).toMatchObject([
+    { content: `${first!.content}!`, is_correct: false },
+    { is_correct: true },
+  ])
+})
+
 test('shows an error instead of the form when the question comes from the service worker’s cache', async () => {
   const { fetch } = server.app
   vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
@@ -112,6 +130,8 @@ test('shows the stored picture again when a newly chosen one is removed', async 
 })
 
 test('keeps the pairs of words and definitions when another definition is removed', async () => {
+  const meaning = optionsOf(server.store, 5).find(({ content }) => content === 'gặp')!
+  examTables(server.store).options.update(meaning.id, { metadata: { type: 'definition' } }) // has no id yet
   const user = openPage('/admin/exams/1/questions/5/edit')
   await user.click(await screen.findByRole('button', { name: 'Remove Option 5' }))
   for (const [role, text] of [
@@ -126,6 +146,7 @@ test('keeps the pairs of words and definitions when another definition is remove
   await user.selectOptions(partners.at(-1)!, 'tạm biệt')
   expect(partners[0]).toHaveDisplayValue('Select matching definition') // the removed definition was its match
   await user.selectOptions(partners[0]!, 'gặp')
+  await user.selectOptions(partners[2]!, 'gặp')
   await user.click(screen.getByRole('button', { name: 'Update Question' }))
   await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
 

@@ -1,34 +1,30 @@
 import { useEffect, useRef } from 'react'
 import { isGone } from '@/admin/kit/actions'
-import { mayHaveSucceeded } from '@/api/request'
+import { isSame, mergeEdits } from '@/admin/kit/mergeEdits'
+import { mayHaveSucceeded, preferLatestRecord } from '@/api/request'
 import { trackSave } from '@/api/runningSaves'
 import {
   createAdminExamQuestion,
   createAdminExamQuestionOption,
   deleteAdminExamQuestionOption,
   fetchAdminExamQuestions,
+  fetchExamQuestion,
   updateAdminExamQuestion,
   updateAdminExamQuestionOption,
 } from '../service'
 import type { AdminExamQuestion } from '../types'
-import { type PageOption, createPageOptionBody, toEditableOptions } from './pageOptions'
+import {
+  type PageOption,
+  createPageOptionBody,
+  isDefinition,
+  toEditableOptions,
+} from './pageOptions'
 
 export interface QuestionToSave {
   type: string
   body: FormData
   options: PageOption[]
 }
-
-const toText = (body: FormData) => JSON.stringify([...body])
-
-/** Maps the ids of the question's options to what the page would send for them. */
-const readStoredOptions = (question?: AdminExamQuestion) =>
-  new Map(
-    toEditableOptions(question).map((option, _, options) => [
-      option.id!,
-      toText(createPageOptionBody(option, options, question!.type)),
-    ]),
-  )
 
 /**
  * Returns a function that saves a question and then its options, one request at a time. If a request fails, the next
@@ -39,11 +35,8 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
     questionId: question?.id,
     /** Maps the keys of new options to the ids that the server has assigned. */
     optionIds: new Map<string, number>(),
-    /**
-     * The content of the options that the server has, by id. Options that weren't edited aren't sent, because somebody
-     * else may have corrected them since. An empty text means that the content isn't known.
-     */
-    storedOptions: readStoredOptions(question),
+    /** Ids of all options that the server has. */
+    storedOptionIds: new Set(question?.options?.map(({ id }) => id)),
     /** Whether the response to a create request was lost. The server may then have created the record. */
     mayHaveCreated: false,
     /** Content of the option in the last create request. */
@@ -70,9 +63,28 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
     throw failure
   }
 
-  async function save({ type, body, options }: QuestionToSave) {
-    const { optionIds, storedOptions } = progress.current
+  /** Adds what somebody else has changed since the page was opened, so that saving doesn't undo it. */
+  async function mergeWithLatestOptions(editedOptions: PageOption[]) {
+    if (!question) return { options: editedOptions, isStored: () => false }
+    const load = fetchExamQuestion(examId, question.id).then(({ data }) => data)
+    const latestQuestion = await preferLatestRecord(load, question, 10_000)
+    const latestOptions = toEditableOptions(latestQuestion)
+    return {
+      options: mergeEdits(toEditableOptions(question), editedOptions, latestOptions),
+      /** Whether the server has this option already. Without an id, a definition gets one when it is saved. */
+      isStored: (option: PageOption, type: string) =>
+        type === latestQuestion.type &&
+        !(isDefinition(option) && !option.metadata.id) &&
+        latestOptions.some((latest) => isSame(latest, option)),
+    }
+  }
+
+  async function save({ type, body, options: editedOptions }: QuestionToSave) {
+    const { optionIds, storedOptionIds } = progress.current
     const getOptionId = ({ id, key }: PageOption) => id ?? optionIds.get(key)
+    const { options, isStored } = await mergeWithLatestOptions(
+      editedOptions.map((option) => ({ ...option, id: getOptionId(option) })),
+    )
 
     if (progress.current.mayHaveCreated) {
       // Look for the record whose response was lost, and use its id instead of creating the record again.
@@ -88,10 +100,10 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
         .find(({ id }) => id === progress.current.questionId)
         ?.options?.find(
           ({ id, content }) =>
-            !storedOptions.has(id) &&
+            !storedOptionIds.has(id) &&
             (isNew || content?.trim() === progress.current.lastSentContent?.trim()),
         )
-      if (createdOption) storedOptions.set(createdOption.id, '')
+      if (createdOption) storedOptionIds.add(createdOption.id)
       if (createdOption && firstNewOption) optionIds.set(firstNewOption.key, createdOption.id)
       progress.current.mayHaveCreated = false
     }
@@ -111,7 +123,7 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
       failures.push(failure)
     }
     const remainingIds = new Set(options.map(getOptionId))
-    for (const id of storedOptions.keys()) {
+    for (const id of storedOptionIds) {
       if (remainingIds.has(id)) continue
       await deleteAdminExamQuestionOption(questionId, id)
         // If the response to an earlier deletion was lost, the option is gone already.
@@ -119,19 +131,16 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
           if (!isGone(failure)) throw failure
         })
         .then(
-          () => storedOptions.delete(id),
+          () => storedOptionIds.delete(id),
           createFailureHandler(`Failed to delete option ${id}:`),
         )
     }
     for (const option of options) {
+      if (isStored(option, type)) continue
       const id = getOptionId(option)
       const optionFields = createPageOptionBody(option, options, type)
-      const content = toText(optionFields)
       if (id) {
-        if (storedOptions.get(id) === content) continue
-        storedOptions.set(id, '')
-        await updateAdminExamQuestionOption(questionId, id, optionFields).then(
-          () => storedOptions.set(id, content),
+        await updateAdminExamQuestionOption(questionId, id, optionFields).catch(
           createFailureHandler(`Failed to update option ${id}:`),
         )
       } else {
@@ -140,7 +149,7 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
           rememberLostResponse,
         )
         optionIds.set(option.key, data.id)
-        storedOptions.set(data.id, content)
+        storedOptionIds.add(data.id)
       }
     }
     if (failures.length) throw failures[0]
