@@ -15,6 +15,7 @@ interface Word {
   id: number
   name: string
   level: string
+  recordings?: { id: number }[]
 }
 
 function WordForm({ word, save }: { word: Word; save: (word: Word) => Promise<unknown> }) {
@@ -23,6 +24,9 @@ function WordForm({ word, save }: { word: Word; save: (word: Word) => Promise<un
     <Form onSubmit={form.submit}>
       <TextField label="Tên" {...form.field('name')} />
       <TextField label="Cấp độ" {...form.field('level')} />
+      <button type="button" onClick={() => form.set('recordings', [{ id: Date.now() }])}>
+        Thêm
+      </button>
       <FormButtons form={form} save="Lưu" saving="Đang lưu..." />
     </Form>
   )
@@ -128,6 +132,25 @@ test('saves a row that is no longer in the list only after a warning', async () 
   expect(save).not.toHaveBeenCalled()
   await press('Lưu')
   await waitFor(() => expect(save).toHaveBeenCalledWith(oldList.data[0]))
+})
+
+test('does not take a recording that the form has sent for somebody else’s after a lost response', async () => {
+  const load = vi.fn<WordListProps['load']>().mockResolvedValue({
+    data: [{ ...oldList.data[0]!, recordings: [] }],
+  })
+  const save = vi.fn(succeed).mockRejectedValueOnce(new ApiFailure('Network Error'))
+  render(<WordList load={load} save={save} />)
+  await screen.findByText('cat')
+  await press('Sửa')
+  await press('Thêm')
+  load.mockResolvedValue({ data: [{ ...newList.data[0]!, recordings: [{ id: 7 }] }] })
+  await press('Lưu')
+  await waitFor(() => expect(screen.getByLabelText('Tên')).toHaveValue('dog'))
+  await press('Lưu')
+  await waitFor(() => expect(save).toHaveBeenCalledTimes(2))
+  expect(save).toHaveBeenLastCalledWith(
+    expect.objectContaining({ recordings: [{ id: expect.any(Number) }] }),
+  )
 })
 
 test('keeps the deletion dialog open until the row is deleted', async () => {
