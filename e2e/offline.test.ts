@@ -317,6 +317,17 @@ test('opens pages from the cache when the server never responds', async () => {
   await userMenu(page).waitFor()
 })
 
+test('keeps a cached page until the scripts of its new version are cached', async () => {
+  const page = await openWithServiceWorker('/login')
+  const body = '<script type="module" src="/assets/index-new.js"></script>'
+  await page
+    .context()
+    .route('**/login', (route) => route.fulfill({ contentType: 'text/html', body }))
+  await page.reload({ waitUntil: 'networkidle' }) // refreshes the cache in the background
+  await page.reload()
+  await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
+})
+
 test('stores the new pages for lessons before an update replaces the old ones', async () => {
   const page = await openWithServiceWorker('/login')
   const hasLessonList = () => isFileCached(page, '/CourseDetailPage')

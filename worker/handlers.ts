@@ -7,18 +7,17 @@ const API_CACHE_DURATION = 5 * 60 * 1000
 const isWebPage = ({ headers }: Response) => headers.get('Content-Type')?.startsWith('text/html')
 
 /**
- * Caches a copy of a successful response in the background. If `key` is a string, the response is a
- * host page. HTML in response to any other request is probably a proxy's error page, so it isn't
- * cached.
+ * Caches a copy of a successful response in the background. A web page is probably a proxy's error
+ * page, so it isn't cached.
  */
 function storeCopy(
   cache: Cache,
-  key: RequestInfo,
+  request: Request,
   response: Response,
   prepareCopy = (copy: Response) => copy,
 ) {
-  if (response.ok && (typeof key === 'string' || !isWebPage(response)))
-    cache.put(key, prepareCopy(response.clone())).catch(() => {})
+  if (response.ok && !isWebPage(response))
+    cache.put(request, prepareCopy(response.clone())).catch(() => {})
   return response
 }
 
@@ -101,34 +100,50 @@ const rejectAfterPageTimeout = () =>
     setTimeout(() => reject(new Error('The server does not respond.')), pageTimeout)
   })
 
-/** Handles requests for pages, and for all other files of the client. */
-export async function handleNavigationRequest(request: Request): Promise<Response> {
-  const cache = await caches.open(CACHE_NAME)
-  const isPage = request.mode === 'navigate' // otherwise a script or another file of the client
-  const key = isPage ? getPathname(request.url) : request
-  const cached = await cache.match(key)
-  // Built and uploaded files never change under the same name. Loading them again would cost data,
-  // and the browser would have to compile the scripts again.
-  const neverChanges = /^\/(assets|storage)\//.test(getPathname(request.url))
-  if (cached && neverChanges) return cached
-  const networkResponse = fetch(request).then((response) => storeCopy(cache, key, response))
+/**
+ * Caches a copy of a host page in the background, but not before its scripts are cached: a new
+ * version's page would stay blank without a network.
+ */
+async function storePage(cache: Cache, path: string, response: Response) {
+  const copy = response.clone()
+  const files = (await copy.clone().text()).match(/\/assets\/[^"']+/g) ?? []
+  const cachedFiles = await Promise.all(files.map((file) => cache.match(file)))
+  if (copy.ok && cachedFiles.every(Boolean)) await cache.put(path, copy)
+}
+
+/** Opens a page. Every page of the client has the same content, the host page. */
+async function handlePageRequest(cache: Cache, request: Request): Promise<Response> {
+  const path = getPathname(request.url)
+  const cached = await cache.match(path)
+  const networkResponse = fetch(request).then((response) => {
+    storePage(cache, path, response).catch(() => {})
+    return response
+  })
   if (cached) {
     networkResponse.catch(() => {}) // only refreshes the cache
     return cached
   }
-  // Return the host page only when a page is opened. In place of a missing script or picture, it would
-  // look like a successful response.
-  const findHostPage = async () =>
-    isPage && ((await cache.match('/index.html')) ?? (await cache.match('/offline.html')))
-  try {
-    const response = await (isPage
-      ? Promise.race([networkResponse, rejectAfterPageTimeout()])
-      : networkResponse)
-    const isServerDown = response.status >= 500
-    return (isServerDown && (await findHostPage())) || response
-  } catch {
-    return (await findHostPage()) || new Response('Offline', { status: 503 })
+  const hostPage = (await cache.match('/index.html')) ?? (await cache.match('/offline.html'))
+  if (!hostPage) return networkResponse.catch(() => new Response('Offline', { status: 503 }))
+  const response = await Promise.race([networkResponse, rejectAfterPageTimeout()]).catch(() => null)
+  return response && response.status < 500 ? response : hostPage
+}
+
+/** Handles requests for pages, and for all other files of the client. */
+export async function handleNavigationRequest(request: Request): Promise<Response> {
+  const cache = await caches.open(CACHE_NAME)
+  if (request.mode === 'navigate') return handlePageRequest(cache, request)
+  const cached = await cache.match(request)
+  // Built and uploaded files never change under the same name. Loading them again would cost data,
+  // and the browser would have to compile the scripts again.
+  const neverChanges = /^\/(assets|storage)\//.test(getPathname(request.url))
+  if (cached && neverChanges) return cached
+  const networkResponse = fetch(request).then((response) => storeCopy(cache, request, response))
+  if (cached) {
+    networkResponse.catch(() => {}) // only refreshes the cache
+    return cached
   }
+  return networkResponse.catch(() => new Response('Offline', { status: 503 }))
 }
 
 const wholeFileRange = 'bytes=0-'
