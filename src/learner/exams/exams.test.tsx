@@ -333,12 +333,16 @@ test('keeps an answer that another tab has sent when this tab has an older draft
   expect(requestsTo('/1/answer')).toEqual([])
 })
 
-test('sends a corrected answer only after the response to the old one', async () => {
-  const { answerPath } = await openAttempt()
+async function submitRefusedAnswer(answerPath: string, answer: string) {
   const refusal = server.replaceResponse(answerPath, 500)
-  await user.type(await screen.findByPlaceholderText('________'), 'evening{Enter}')
+  await user.type(await screen.findByPlaceholderText('________'), `${answer}{Enter}`)
   await screen.findByText(/Không thể gửi câu trả lời/)
   refusal.mockRestore()
+}
+
+test('sends a corrected answer only after the response to the old one', async () => {
+  const { answerPath } = await openAttempt()
+  await submitRefusedAnswer(answerPath, 'evening')
   const releaseOldAnswer = server.holdResponses(answerPath)
   await press('3')
   await user.click(await screen.findByRole('radio', { name: 'morning' }))
@@ -389,10 +393,7 @@ test('goes back with each click on "Trước", but ignores the second click of a
 
 test('sends an unsent answer after the next one, without moving the focus', async () => {
   const { answerPath } = await openAttempt()
-  const refusal = server.replaceResponse(answerPath, 500)
-  await user.type(await screen.findByPlaceholderText('________'), 'morning{Enter}')
-  await screen.findByText(/Không thể gửi câu trả lời/)
-  refusal.mockRestore()
+  await submitRefusedAnswer(answerPath, 'morning')
   const releaseKeptAnswer = server.holdResponses(answerPath)
   await press('3')
   await user.click(await screen.findByRole('radio', { name: 'morning' }))
