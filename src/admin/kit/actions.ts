@@ -134,6 +134,14 @@ export const toEditableList = <Row>(loaded: Loaded<Data<Row[]>>): EditableList<R
   hasAllRows: loaded.data !== undefined,
 })
 
+/**
+ * Returns the list with a `reload` that keeps its page and its rows visible. Use it for changes during
+ * which the user may be reading another page, or typing in a row.
+ */
+export const withSilentReload = <List extends Pick<Loaded<unknown>, 'reload' | 'refreshSilently'>>(
+  list: List,
+): List => ({ ...list, reload: list.refreshSilently })
+
 /** Returns the list with functions that reload its statistics, too. */
 export const withStatistics = <List extends Pick<Loaded<unknown>, 'reload' | 'refreshSilently'>>(
   list: List,
@@ -328,9 +336,7 @@ export const useRowToggle = <Row extends WithId>({
     async (record) => {
       const response = (await send(record.id)) as { data?: Partial<Row> | null } | null | undefined
       const isOn = Boolean(response?.data?.[field] ?? !record[field])
-      // Some lists return to their first page when they reload after a change, but the user may be
-      // reading another one by now.
-      applyRowChange({ ...list, reload: list.refreshSilently }, [record.id], {
+      applyRowChange(withSilentReload(list), [record.id], {
         ...response?.data,
         [field]: isOn,
       } as Partial<Row>)

@@ -7,6 +7,7 @@ import {
   useOpening,
   useRecordAction,
   useRemoval,
+  withSilentReload,
 } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import type { Column } from '@/admin/kit/DataTable'
@@ -53,8 +54,6 @@ function SystemConfigs() {
     perPage: configsPerPage,
   })
   const { rows, currentPage, total } = list
-  /** Keeps the rows visible during a reload, because the user may be typing in one of them. */
-  const silentList = { ...list, reload: list.refreshSilently }
   const groups = [...new Set(rows.map(({ group }) => group))].filter(Boolean)
   const pendingValues = usePendingValues()
   const [isForced, setIsForced] = useState(false)
@@ -111,7 +110,7 @@ function SystemConfigs() {
       await updateAdminConfig(id, { ...fields, value, ...forceFields })
       toast.success('Configuration updated successfully')
       pendingValues.drop([id])
-      applyRowChange(silentList, [id], { value })
+      applyRowChange(withSilentReload(list), [id], { value })
     },
     (failure) => {
       toastFailedChange('Failed to update configuration')(failure)
@@ -119,7 +118,7 @@ function SystemConfigs() {
     },
   )
   const [remove, isRemoving] = useRemoval<SystemConfig>({
-    list: silentList,
+    list: withSilentReload(list),
     question: 'Are you sure you want to delete this configuration?',
     remove: ({ id }) => deleteAdminConfig(id),
     onDone(row) {

@@ -2,7 +2,7 @@ import { Plus, Sparkles } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { useOpening, withSilentReload } from '@/admin/kit/actions'
 import { DeleteDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { LessonFilter } from '@/admin/records/course/LessonFilter'
@@ -73,7 +73,7 @@ export default function AdminExamListPage() {
 
       <DeleteDialog
         opening={deleting}
-        list={{ ...list, reload: list.refreshSilently }}
+        list={withSilentReload(list)}
         title="Xóa bài kiểm tra"
         message={() =>
           'Bạn có chắc chắn muốn xóa bài kiểm tra này? Hành động này không thể hoàn tác và sẽ xóa tất cả các câu hỏi và bài làm của học viên liên quan.'
