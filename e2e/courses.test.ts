@@ -86,7 +86,9 @@ test('records the start of a lesson, and offers to continue the lesson later', a
   expect(start.postData()).toMatch(/name="completed"\s+0/)
   await expectAddress(page, '/listening/2?lesson=12')
   await page.goto('/lessons')
-  await page.getByRole('button', { name: /Bài học gần đây\s*Gia đình: Nghe hội thoại/ }).waitFor()
+  const recentLesson = /Bài học gần đây\s*Gia đình: Nghe hội thoại/
+  // The page scrolls to the lesson. Then a bar at the top repeats the button.
+  await page.getByRole('button', { name: recentLesson }).first().waitFor()
 })
 
 test('shows the offline copy of a course first, and then the progress from another device', async () => {
