@@ -34,9 +34,9 @@ export function usePlainRecorder(onFailure: (text: string) => void, refusalText?
     try {
       const type = await microphone.start({
         types: [],
-        onDisconnect() {
-          drop() // an incomplete recording must not pass for a complete one
-          reportFailure(new Error('The microphone was disconnected'), refusalText)
+        onDisconnect(failure) {
+          setRecording(false)
+          reportFailure(failure, refusalText)
         },
       })
       if (type === null) return

@@ -99,6 +99,11 @@ export function useSpeechRecognition({
       types: Object.keys(extensions),
       longest: clipLength,
       onLimit: () => void scoreClip(),
+      onDisconnect(failure) {
+        setStage('idle')
+        console.error('Error during the recording:', failure)
+        toast.error(microphoneErrorMessage(failure))
+      },
     })
     if (type?.startsWith('audio/webm')) {
       toast.warning(

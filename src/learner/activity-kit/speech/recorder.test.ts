@@ -128,6 +128,17 @@ test.each([
   expect(page.uploads).toHaveBeenCalledTimes(1)
 })
 
+test('discards a recording whose microphone was disconnected, and allows a new one', async () => {
+  const page = open({ expectedText: 'Yes' })
+  await page.start()
+  await act(async () => page.microphone.disconnect())
+  expect(toast.error).toHaveBeenCalledWith('Không thể truy cập microphone!')
+  expect(page.recorder.current).toMatchObject({ isRecording: false, isTranscribing: false })
+  expect(page.uploads).not.toHaveBeenCalled()
+  await page.start()
+  expect(page.recorder.current.isRecording).toBe(true)
+})
+
 test('says so when the scoring service never responds, and allows a new recording', async () => {
   const page = open({ expectedText: 'Yes' })
   respondWith(() => new Promise(() => {}))

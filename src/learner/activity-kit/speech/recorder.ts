@@ -63,6 +63,11 @@ export function useSpeechRecorder({
       toast.error(isNative() ? stopFailed : processingFailed)
     })
   })
+  const reportMicrophoneFailure = (failure: unknown) => {
+    changeStage('idle')
+    console.error('Error starting recording:', failure)
+    toast.error(microphoneErrorMessage(failure))
+  }
   const startRecording = useStableCallback(async () => {
     if (latestStage.current !== 'idle' || job.isLoading) return
     clearResult()
@@ -74,11 +79,10 @@ export function useSpeechRecorder({
         longest: recordingTimeout,
         silence: silenceTimeout,
         onLimit: () => void stopRecording(),
+        onDisconnect: reportMicrophoneFailure,
       })
     } catch (failure) {
-      changeStage('idle')
-      console.error('Error starting recording:', failure)
-      toast.error(microphoneErrorMessage(failure))
+      reportMicrophoneFailure(failure)
     }
   })
 

@@ -13,8 +13,11 @@ interface RecordingOptions {
   silence?: number
   /** Called when the recording should end because of its length or silence. */
   onLimit?: () => void
-  /** Called if the microphone is disconnected during the recording, or if its permission is withdrawn. */
-  onDisconnect?: () => void
+  /**
+   * Called if the microphone is disconnected during the recording, or if its permission is withdrawn. The recording is
+   * then discarded, because an incomplete one must not pass for a complete one.
+   */
+  onDisconnect: (failure: Error) => void
 }
 
 const checkInterval = 100
@@ -72,7 +75,7 @@ export function useMicrophone() {
       longest,
       silence,
       onLimit = () => {},
-      onDisconnect = () => {},
+      onDisconnect,
     }: RecordingOptions): Promise<string | null> {
       discard()
       const isLatestRun = startRun()
@@ -85,7 +88,9 @@ export function useMicrophone() {
       }
       recording.current = newRecording
       void newRecording.ended?.then(() => {
-        if (recording.current === newRecording) onDisconnect()
+        if (recording.current !== newRecording) return
+        discard()
+        onDisconnect(new Error('The microphone was disconnected'))
       })
       timers.current = longest ? [setTimeout(onLimit, longest)] : []
       if (silence && newRecording.level)
