@@ -321,9 +321,8 @@ interface SwitchOptions<Row> {
 }
 
 /**
- * Returns the function for a button that switches a field of a row on and off. The row takes the
- * state from the response, because somebody else may have pressed the same button. While the request
- * is running, the page must not open the row's form, which would save the old state.
+ * Returns the function for a button that switches a field of a row on and off. While the request is
+ * running, the page must not open the row's form, which would save the old state.
  */
 export const useRowToggle = <Row extends WithId>({
   field,
@@ -334,12 +333,22 @@ export const useRowToggle = <Row extends WithId>({
 }: SwitchOptions<Row>) =>
   useRecordAction<Row>(
     async (record) => {
-      const response = (await send(record.id)) as { data?: Partial<Row> | null } | null | undefined
-      const isOn = Boolean(response?.data?.[field] ?? !record[field])
-      applyRowChange(withSilentReload(list), [record.id], {
-        ...response?.data,
-        [field]: isOn,
-      } as Partial<Row>)
+      const shouldBeOn = !record[field]
+      const switchField = async () => {
+        const response = (await send(record.id)) as
+          | { data?: Partial<Row> | null }
+          | null
+          | undefined
+        const isOn = Boolean(response?.data?.[field] ?? shouldBeOn)
+        applyRowChange(withSilentReload(list), [record.id], {
+          ...response?.data,
+          [field]: isOn,
+        } as Partial<Row>)
+        return isOn
+      }
+      let isOn = await switchField()
+      // Somebody else had already pressed the same button, and this request has undone that.
+      if (isOn !== shouldBeOn) isOn = await switchField()
       onDone?.(isOn, record)
     },
     (failure) => {

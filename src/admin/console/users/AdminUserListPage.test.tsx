@@ -53,22 +53,21 @@ test('creates one account after a double press, and shows why an account was ref
   await screen.findByText('Mới hơn')
 })
 
-test('shows the status that the server returned, also when the list can’t be reloaded', async () => {
+test('keeps an account disabled that somebody else has just disabled', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/users', <AdminUserListPage />)
   const row = await rowOf('learner120@example.com')
   server.refuseLoads()
   const turnOff = () => user.click(within(row).getByRole('button', { name: 'Vô hiệu' }))
 
-  // Another administrator has already disabled the account, so this press enables it again.
+  // Another administrator has already disabled the account. It must stay disabled.
   const users = server.store.table<{ id: number; email: string; is_active: boolean }>('users')
   const { id } = users.find(({ email }) => email === 'learner120@example.com')!
   users.update(id, { is_active: false })
   await turnOff()
-  await waitForToast('Người dùng "Ngô Ngọc" đã được kích hoạt')
-  await turnOff()
   await waitForToast('Người dùng "Ngô Ngọc" đã được vô hiệu hóa')
   expect(within(row).getByRole('button', { name: 'Kích hoạt' })).toBeVisible()
+  expect(users.get(id)!.is_active).toBe(false)
 })
 
 test('disables, searches and deletes users, and refuses to delete the signed-in user', async () => {
