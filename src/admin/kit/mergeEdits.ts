@@ -9,8 +9,14 @@ export const isSame = (one: unknown, other: unknown) =>
 /**
  * Returns an edited value together with the changes that somebody else has made to the original
  * meanwhile. Only lists and objects are merged, such as recordings and translations: both people's
- * entries stay. If both have changed the same entry, the edited one counts.
+ * entries stay. If both have changed the same entry, the edited one counts. This also holds for fields
+ * that the original entry lacks.
  */
+export function mergeEdits<Entry>(
+  original: Partial<Entry>[],
+  edited: Entry[],
+  latest: Entry[],
+): Entry[]
 export function mergeEdits<T>(original: T, edited: T, latest: T): T
 export function mergeEdits(original: unknown, edited: unknown, latest: unknown): unknown {
   if (Array.isArray(original) && Array.isArray(edited) && Array.isArray(latest)) {

@@ -91,6 +91,35 @@ test('keeps the correct answer that somebody else has chosen since the page was 
   ])
 })
 
+test('saves what was corrected after a partly failed save, and creates an edited option again that is gone', async () => {
+  const [first, second, third] = optionsOf(server.store, 4)
+  const user = openPage('/admin/exams/1/questions/4/edit')
+  const save = await screen.findByRole('button', { name: 'Update Question' })
+  const field = (place: number) => screen.getAllByLabelText('Content')[place]!
+  for (const place of [0, 1, 2]) await user.type(field(place), '!')
+  await user.click(screen.getByRole('button', { name: 'Add Option' }))
+  await user.type(field(3), 'mới')
+  const failure = server.replaceResponse(`/admin/exams/questions/4/options/${third!.id}`, 500, {
+    message: 'Bận',
+  })
+  await user.click(save)
+  await screen.findByText('Bận')
+  expect(getOptionTexts(4)).toEqual([
+    `${first!.content}!`,
+    `${second!.content}!`,
+    third!.content,
+    'mới',
+  ])
+
+  failure.mockRestore()
+  for (const { id } of [second!, third!]) examTables(server.store).options.remove(id)
+  await user.type(field(0), '{Backspace}')
+  await user.click(screen.getByRole('button', { name: 'Remove Option 4' }))
+  await user.click(save)
+  await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
+  expect(getOptionTexts(4)).toEqual([first!.content, `${third!.content}!`])
+})
+
 test('shows an error instead of the form when the question comes from the service worker’s cache', async () => {
   const { fetch } = server.app
   vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {

@@ -43,13 +43,17 @@ const findDefinitionOfWord = (option: PageOption, options: PageOption[]) =>
     (other) => isDefinition(other) && isSameId(option.metadata.matches_with, other.metadata.id),
   )
 
-export function toEditableOptions(question: AdminExamQuestion | undefined): PageOption[] {
+/** Options that are also in `knownOptions` keep the key that they have there. */
+export function toEditableOptions(
+  question: AdminExamQuestion | undefined,
+  knownOptions: Pick<PageOption, 'key' | 'id'>[] = [],
+): PageOption[] {
   const isMatchingQuestion = question && isMatchingQuestionType(question.type)
   const toPageOption = (option: ExamQuestionOption): PageOption => {
     const metadata = optionMetadata(option)
     const matchingRole = isMatchingQuestion ? metadata.type : undefined
     return {
-      key: `stored-${option.id}`,
+      key: knownOptions.find(({ id }) => id === option.id)?.key ?? `stored-${option.id}`,
       id: option.id,
       content: option.content ?? '',
       is_correct: option.is_correct ?? false,

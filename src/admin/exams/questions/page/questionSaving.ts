@@ -1,7 +1,6 @@
 import { useEffect, useRef } from 'react'
-import { isGone } from '@/admin/kit/actions'
 import { isSame, mergeEdits } from '@/admin/kit/mergeEdits'
-import { mayHaveSucceeded, preferLatestRecord } from '@/api/request'
+import { ignoreNotFound, mayHaveSucceeded, preferLatestRecord } from '@/api/request'
 import { trackSave } from '@/api/runningSaves'
 import {
   createAdminExamQuestion,
@@ -26,6 +25,9 @@ export interface QuestionToSave {
   options: PageOption[]
 }
 
+/** An option on the server, as the page last loaded or sent it. If its content is unknown, only `key` and `id` are set. */
+type KnownOption = Pick<PageOption, 'key' | 'id'> & Partial<PageOption>
+
 /**
  * Returns a function that saves a question and then its options, one request at a time. If a request fails, the next
  * save continues from there, so that nothing is created or deleted twice.
@@ -33,10 +35,6 @@ export interface QuestionToSave {
 export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
   const progress = useRef({
     questionId: question?.id,
-    /** Maps the keys of new options to the ids that the server has assigned. */
-    optionIds: new Map<string, number>(),
-    /** Ids of all options that the server has. */
-    storedOptionIds: new Set(question?.options?.map(({ id }) => id)),
     /** Whether the response to a create request was lost. The server may then have created the record. */
     mayHaveCreated: false,
     /** Content of the option in the last create request. */
@@ -47,6 +45,7 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
      */
     previousQuestions: undefined as AdminExamQuestion[] | null | undefined,
   })
+  const knownOptions = useRef<KnownOption[]>(toEditableOptions(question))
   const isNew = !question
   useEffect(() => {
     if (!isNew) return
@@ -63,50 +62,71 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
     throw failure
   }
 
-  /** Adds what somebody else has changed since the page was opened, so that saving doesn't undo it. */
-  async function mergeWithLatestOptions(editedOptions: PageOption[]) {
-    if (!question) return { options: editedOptions, isStored: () => false }
-    const load = fetchExamQuestion(examId, question.id).then(({ data }) => data)
-    const latestQuestion = await preferLatestRecord(load, question, 10_000)
-    const latestOptions = toEditableOptions(latestQuestion)
-    return {
-      options: mergeEdits(toEditableOptions(question), editedOptions, latestOptions),
-      /** Whether the server has this option already. Without an id, a definition gets one when it is saved. */
-      isStored: (option: PageOption, type: string) =>
-        type === latestQuestion.type &&
-        !(isDefinition(option) && !option.metadata.id) &&
-        latestOptions.some((latest) => isSame(latest, option)),
-    }
+  const findKnown = (key: string) => knownOptions.current.find((option) => option.key === key)
+  const forget = (key: string) => {
+    knownOptions.current = knownOptions.current.filter((option) => option.key !== key)
+  }
+  const remember = (option: KnownOption) => {
+    forget(option.key)
+    knownOptions.current.push(option)
   }
 
-  async function save({ type, body, options: editedOptions }: QuestionToSave) {
-    const { optionIds, storedOptionIds } = progress.current
-    const getOptionId = ({ id, key }: PageOption) => id ?? optionIds.get(key)
-    const { options, isStored } = await mergeWithLatestOptions(
-      editedOptions.map((option) => ({ ...option, id: getOptionId(option) })),
-    )
-
-    if (progress.current.mayHaveCreated) {
-      // Look for the record whose response was lost, and use its id instead of creating the record again.
-      const { data } = await fetchAdminExamQuestions(examId)
-      const { previousQuestions } = progress.current
-      const isCreatedQuestion = (candidate: AdminExamQuestion) =>
-        previousQuestions?.every(({ id }) => id !== candidate.id) &&
-        candidate.type === type &&
-        candidate.content === body.get('content')
-      progress.current.questionId ??= data.find(isCreatedQuestion)?.id
-      const firstNewOption = options.find((option) => !getOptionId(option))
-      const createdOption = data
-        .find(({ id }) => id === progress.current.questionId)
-        ?.options?.find(
-          ({ id, content }) =>
-            !storedOptionIds.has(id) &&
-            (isNew || content?.trim() === progress.current.lastSentContent?.trim()),
-        )
-      if (createdOption) storedOptionIds.add(createdOption.id)
-      if (createdOption && firstNewOption) optionIds.set(firstNewOption.key, createdOption.id)
-      progress.current.mayHaveCreated = false
+  /** Looks for the record whose response was lost, so that the next request updates it instead of creating it again. */
+  async function findCreatedRecord({ type, body, options }: QuestionToSave) {
+    const { data } = await fetchAdminExamQuestions(examId)
+    const { previousQuestions, lastSentContent } = progress.current
+    const isCreatedQuestion = (candidate: AdminExamQuestion) =>
+      previousQuestions?.every(({ id }) => id !== candidate.id) &&
+      candidate.type === type &&
+      candidate.content === body.get('content')
+    progress.current.questionId ??= data.find(isCreatedQuestion)?.id
+    const createdOption = data
+      .find(({ id }) => id === progress.current.questionId)
+      ?.options?.find(
+        ({ id, content }) =>
+          knownOptions.current.every((known) => known.id !== id) &&
+          (isNew || content?.trim() === lastSentContent?.trim()),
+      )
+    if (createdOption) {
+      const { id } = createdOption
+      const firstNewOption = options.find(({ key }) => !findKnown(key))
+      remember({ key: firstNewOption?.key ?? `stored-${id}`, id })
     }
+    progress.current.mayHaveCreated = false
+  }
+
+  /**
+   * Returns the options with what somebody else has changed since the page was opened, so that saving doesn't undo it.
+   * `unsent` contains those that the server doesn't have in this form.
+   */
+  async function mergeWithLatestOptions(type: string, editedOptions: PageOption[]) {
+    const { questionId } = progress.current
+    const loadLatest = async () =>
+      questionId ? (await fetchExamQuestion(examId, questionId)).data : undefined
+    const latestQuestion = await preferLatestRecord(loadLatest(), undefined, 10_000)
+    const latestOptions = latestQuestion && toEditableOptions(latestQuestion, knownOptions.current)
+    const options = latestOptions
+      ? mergeEdits(knownOptions.current, editedOptions, latestOptions).map((option) => {
+          const isDeleted = latestOptions.every(({ id }) => id !== option.id)
+          return isDeleted ? { ...option, id: undefined } : option // without an id, the option is created again
+        })
+      : editedOptions
+    const isStored = (option: PageOption) =>
+      type === (latestQuestion ?? question)?.type &&
+      !(isDefinition(option) && !option.metadata.id) && // a definition gets its id when it is saved
+      (latestOptions ?? knownOptions.current).some((stored) => isSame(stored, option))
+    return { options, unsent: options.filter((option) => !isStored(option)) }
+  }
+
+  async function save(edited: QuestionToSave) {
+    const { type, body } = edited
+    if (progress.current.mayHaveCreated) await findCreatedRecord(edited)
+    const editedOptions = edited.options.map((option) => ({
+      ...option,
+      id: findKnown(option.key)?.id,
+    }))
+    const { options, unsent } = await mergeWithLatestOptions(type, editedOptions)
+
     let { questionId } = progress.current
     // If the previous questions are still loading, ignore them: the response may already include the new question.
     progress.current.previousQuestions ??= null
@@ -118,38 +138,39 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
     }
 
     const failures: unknown[] = []
-    const createFailureHandler = (log: string) => (failure: unknown) => {
-      console.warn(log, failure)
-      failures.push(failure)
-    }
-    const remainingIds = new Set(options.map(getOptionId))
-    for (const id of storedOptionIds) {
-      if (remainingIds.has(id)) continue
-      await deleteAdminExamQuestionOption(questionId, id)
+    const findEdited = (key: string) => editedOptions.find((option) => option.key === key)
+    for (const { key, id } of knownOptions.current) {
+      if (findEdited(key)) continue
+      try {
         // If the response to an earlier deletion was lost, the option is gone already.
-        .catch((failure: unknown) => {
-          if (!isGone(failure)) throw failure
-        })
-        .then(
-          () => storedOptionIds.delete(id),
-          createFailureHandler(`Failed to delete option ${id}:`),
-        )
+        await deleteAdminExamQuestionOption(questionId, id!).catch(ignoreNotFound(undefined))
+        forget(key)
+      } catch (failure) {
+        console.warn(`Failed to delete option ${id}:`, failure)
+        failures.push(failure)
+      }
     }
-    for (const option of options) {
-      if (isStored(option, type)) continue
-      const id = getOptionId(option)
+    for (const option of unsent) {
+      const { key, id } = option
       const optionFields = createPageOptionBody(option, options, type)
-      if (id) {
-        await updateAdminExamQuestionOption(questionId, id, optionFields).catch(
-          createFailureHandler(`Failed to update option ${id}:`),
-        )
-      } else {
+      // Remember the option as it is on the page, so that the next save finds what has been edited since. Options that
+      // somebody else has added aren't on the page.
+      const optionOnPage = findEdited(key)
+      if (!id) {
         progress.current.lastSentContent = option.content
         const { data } = await createAdminExamQuestionOption(questionId, optionFields).catch(
           rememberLostResponse,
         )
-        optionIds.set(option.key, data.id)
-        storedOptionIds.add(data.id)
+        remember({ ...optionOnPage!, id: data.id })
+        continue
+      }
+      try {
+        await updateAdminExamQuestionOption(questionId, id, optionFields)
+        if (optionOnPage) remember(optionOnPage)
+      } catch (failure) {
+        console.warn(`Failed to update option ${id}:`, failure)
+        failures.push(failure)
+        if (optionOnPage && mayHaveSucceeded(failure)) remember({ key, id })
       }
     }
     if (failures.length) throw failures[0]
