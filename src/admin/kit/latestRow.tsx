@@ -3,7 +3,7 @@ import { useStableCallback } from '@/ui/action'
 import { Notice } from '@/ui/Notice'
 import { type EditableList, type WithId, waitForReload } from './actions'
 import { FormContext, type RowLoad } from './formContext'
-import { mergeEdits } from './mergeEdits'
+import { hasAddedRecord, mergeEdits } from './mergeEdits'
 
 const missingRowText = 'Mục này không còn trong danh sách đang xem.'
 const oldRowText = 'Chưa tải được phiên bản mới nhất của mục này.'
@@ -77,7 +77,7 @@ export function useLatestRow<Values extends object>(
   editedFields: ReadonlySet<keyof Values>,
 ) {
   const { latestRow, rowLoad, loadLatestRow } = use(FormContext) ?? {}
-  /** After a failed save, the latest version can contain what this form has sent. */
+  /** After a failed save, the latest version can contain the records that this form has added. */
   const hasSaved = useRef(false)
   const [adopted, setAdopted] = useState({ row: latestRow, values })
   if (adopted.row !== latestRow) {
@@ -86,10 +86,12 @@ export function useLatestRow<Values extends object>(
     const names = Object.keys(values) as (keyof Values)[]
     const newValues = { ...values }
     for (const name of names) {
-      const isEdited = editedFields.has(name) || values[name] !== adopted.values[name]
+      const [original, edited] = [adopted.values[name], values[name]]
+      const isEdited = editedFields.has(name) || edited !== original
+      const mayContainDuplicate = hasSaved.current && hasAddedRecord(original, edited)
       if (!isEdited) newValues[name] = latestValues[name]
-      else if (!hasSaved.current)
-        newValues[name] = mergeEdits(adopted.values[name], values[name], latestValues[name])
+      else if (!mayContainDuplicate)
+        newValues[name] = mergeEdits(original, edited, latestValues[name])
     }
     if (names.some((name) => newValues[name] !== values[name])) setValues(newValues)
   }

@@ -35,10 +35,16 @@ const mergeEntry = (original: unknown, edited: unknown, latest: unknown) =>
   isSame(original, edited) ? latest : mergeEdits(original, edited, latest)
 
 const getKey = (item: unknown) => (isObject(item) && item.id) || JSON.stringify(item)
+const find = (items: unknown[], item: unknown) =>
+  items.find((other) => getKey(other) === getKey(item))
+
+/** Whether the user has added a record to a list. The server gives such a record an id of its own. */
+export const hasAddedRecord = (original: unknown, edited: unknown) =>
+  Array.isArray(original) &&
+  Array.isArray(edited) &&
+  edited.some((item) => isObject(item) && find(original, item) === undefined)
 
 function mergeLists(original: unknown[], edited: unknown[], latest: unknown[]) {
-  const find = (items: unknown[], item: unknown) =>
-    items.find((other) => getKey(other) === getKey(item))
   const isNew = (item: unknown) => find(original, item) === undefined
   return [
     ...edited

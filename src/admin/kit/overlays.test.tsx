@@ -15,17 +15,27 @@ interface Word {
   id: number
   name: string
   level: string
-  recordings?: { id: number }[]
+  recordings?: { id: number; voice?: string }[]
 }
 
 function WordForm({ word, save }: { word: Word; save: (word: Word) => Promise<unknown> }) {
   const form = useRecordForm({ initial: word, save, onSaved() {}, onRefused() {} })
+  const { recordings = [] } = form.values
   return (
     <Form onSubmit={form.submit}>
       <TextField label="Tên" {...form.field('name')} />
       <TextField label="Cấp độ" {...form.field('level')} />
-      <button type="button" onClick={() => form.set('recordings', [{ id: Date.now() }])}>
+      <button
+        type="button"
+        onClick={() => form.set('recordings', [...recordings, { id: Date.now() }])}
+      >
         Thêm
+      </button>
+      <button
+        type="button"
+        onClick={() => form.set('recordings', [{ ...recordings[0]!, voice: 'Anna' }])}
+      >
+        Đổi giọng
       </button>
       <FormButtons form={form} save="Lưu" saving="Đang lưu..." />
     </Form>
@@ -134,23 +144,24 @@ test('saves a row that is no longer in the list only after a warning', async () 
   await waitFor(() => expect(save).toHaveBeenCalledWith(oldList.data[0]))
 })
 
-test('does not take a recording that the form has sent for somebody else’s after a lost response', async () => {
+test.each([
+  ['does not send an added recording twice', 'Thêm', [{ id: 1 }, { id: expect.any(Number) }]],
+  ['keeps what somebody else has added', 'Đổi giọng', [{ id: 1, voice: 'Anna' }, { id: 7 }]],
+])('%s at the next try after a lost response', async (_, button, recordings) => {
   const load = vi.fn<WordListProps['load']>().mockResolvedValue({
-    data: [{ ...oldList.data[0]!, recordings: [] }],
+    data: [{ ...oldList.data[0]!, recordings: [{ id: 1 }] }],
   })
   const save = vi.fn(succeed).mockRejectedValueOnce(new ApiFailure('Network Error'))
   render(<WordList load={load} save={save} />)
   await screen.findByText('cat')
   await press('Sửa')
-  await press('Thêm')
-  load.mockResolvedValue({ data: [{ ...newList.data[0]!, recordings: [{ id: 7 }] }] })
+  await press(button)
+  load.mockResolvedValue({ data: [{ ...newList.data[0]!, recordings: [{ id: 1 }, { id: 7 }] }] })
   await press('Lưu')
   await waitFor(() => expect(screen.getByLabelText('Tên')).toHaveValue('dog'))
   await press('Lưu')
   await waitFor(() => expect(save).toHaveBeenCalledTimes(2))
-  expect(save).toHaveBeenLastCalledWith(
-    expect.objectContaining({ recordings: [{ id: expect.any(Number) }] }),
-  )
+  expect(save).toHaveBeenLastCalledWith(expect.objectContaining({ recordings }))
 })
 
 test('keeps the deletion dialog open until the row is deleted', async () => {

@@ -31,8 +31,8 @@ export function AudioFilesEditor({ audios = [], onChange }: AudioFilesEditorProp
     onChange(
       audios.map((other) => {
         if (other === row) return { ...row, ...changes }
-        // Only one recording can be the default, so reset the others.
-        return changes.is_default ? { ...other, is_default: false } : other
+        // Only one recording can be the default, so reset the previous one.
+        return changes.is_default && other.is_default ? { ...other, is_default: false } : other
       }),
     )
 
