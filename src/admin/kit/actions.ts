@@ -314,6 +314,11 @@ export const createSaveHandler =
 interface SwitchOptions<Row> {
   /** The field that the button switches on and off. */
   field: keyof Row
+  /**
+   * Whether only one row can have this field switched on. The request then also changes another row, so
+   * a second request can't undo it.
+   */
+  isExclusive?: boolean
   list: EditableList<Row>
   send: (id: number) => Promise<unknown>
   onDone?: (isOn: boolean, record: Row) => void
@@ -326,6 +331,7 @@ interface SwitchOptions<Row> {
  */
 export const useRowToggle = <Row extends WithId>({
   field,
+  isExclusive = false,
   list,
   send,
   onDone,
@@ -348,7 +354,7 @@ export const useRowToggle = <Row extends WithId>({
       }
       let isOn = await switchField()
       // Somebody else had already pressed the same button, and this request has undone that.
-      if (isOn !== shouldBeOn) isOn = await switchField()
+      if (isOn !== shouldBeOn && !isExclusive) isOn = await switchField()
       onDone?.(isOn, record)
     },
     (failure) => {

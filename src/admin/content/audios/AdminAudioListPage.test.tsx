@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { stubSounds } from '@/testing/sound'
+import { waitForToast } from '@/testing/toasts'
 import AdminAudioListPage from './AdminAudioListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -68,6 +69,17 @@ test('adds a default recording, which replaces the previous default of the same 
     )
     .filter((audio) => audio.audioable_id === 1 && audio.audioable_type.endsWith('Sentence'))
   expect(owned.map((audio) => audio.is_default)).toEqual([false, true])
+})
+
+test('does not leave a text without a default recording if somebody else has changed the default', async () => {
+  const audios = server.store.table<{ id: number; is_default: boolean }>('audios')
+  const { id } = audios.all().at(-1)!
+  const user = renderAt('/admin/audios', <AdminAudioListPage />)
+  const row = within((await screen.findByLabelText(`Chọn audio ${id}`)).closest('tr')!)
+  audios.update(id, { is_default: false })
+  await user.click(row.getByRole('button', { name: 'Mặc định' }))
+  await waitForToast('Cập nhật trạng thái mặc định thành công')
+  expect(audios.get(id)!.is_default).toBe(true)
 })
 
 test('deletes recordings that were selected on several pages', async () => {

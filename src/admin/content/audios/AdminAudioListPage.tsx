@@ -58,6 +58,7 @@ function AudioLibrary() {
   })
   const [toggle, isToggling] = useRowToggle<Audio>({
     field: 'is_default',
+    isExclusive: true,
     list: listWithStatistics,
     send: toggleAdminAudioDefault,
     onDone: () => toast.success('Cập nhật trạng thái mặc định thành công'),
