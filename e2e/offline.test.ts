@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import {
   type Account,
@@ -317,15 +317,18 @@ test('opens pages from the cache when the server never responds', async () => {
   await userMenu(page).waitFor()
 })
 
-test('keeps a cached page until the scripts of its new version are cached', async () => {
+test('caches a visited page, and replaces it only by a page whose scripts are cached', async () => {
   const page = await openWithServiceWorker('/login')
-  const body = '<script type="module" src="/assets/index-new.js"></script>'
-  await page
-    .context()
-    .route('**/login', (route) => route.fulfill({ contentType: 'text/html', body }))
-  await page.reload({ waitUntil: 'networkidle' }) // refreshes the cache in the background
-  await page.reload()
-  await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
+  await page.goto('/register')
+  await expect.poll(() => isFileCached(page, '/register')).toBe(true)
+  const newVersion = '<script type="module" src="/assets/index-new.js"></script>'
+  for (const body of [newVersion, 'Maintenance']) {
+    const respond = (route: Route) => route.fulfill({ contentType: 'text/html', body })
+    await page.context().route('**/register', respond, { times: 1 })
+    await page.reload({ waitUntil: 'networkidle' }) // refreshes the cache in the background
+    await page.reload()
+    await page.getByRole('heading', { name: 'Đăng ký' }).waitFor()
+  }
 })
 
 test('stores the new pages for lessons before an update replaces the old ones', async () => {

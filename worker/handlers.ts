@@ -101,14 +101,16 @@ const rejectAfterPageTimeout = () =>
   })
 
 /**
- * Caches a copy of a host page in the background, but not before its scripts are cached: a new
- * version's page would stay blank without a network.
+ * Caches a copy of a host page in the background, but not before its scripts and styles are cached: a
+ * new version's page would stay blank without a network. A page without scripts is probably a proxy's
+ * error page, so it isn't cached.
  */
 async function storePage(cache: Cache, path: string, response: Response) {
   const copy = response.clone()
-  const files = (await copy.clone().text()).match(/\/assets\/[^"']+/g) ?? []
+  const html = await copy.clone().text()
+  const files = [...html.matchAll(/(?:src|href)="(\/assets\/[^"]+)"/g)].map(([, file]) => file!)
   const cachedFiles = await Promise.all(files.map((file) => cache.match(file)))
-  if (copy.ok && cachedFiles.every(Boolean)) await cache.put(path, copy)
+  if (copy.ok && files.length && cachedFiles.every(Boolean)) await cache.put(path, copy)
 }
 
 /** Opens a page. Every page of the client has the same content, the host page. */
