@@ -73,21 +73,33 @@ test('stays on the page when saving one option fails, and sends neither finished
   expect(questions.get(4)?.metadata).toEqual(metadata)
 })
 
-test('keeps the correct answer that somebody else has chosen since the page was opened', async () => {
+test.each([
+  ['since the page was opened', false],
+  ['since a save has failed', true],
+])('keeps the correct answer that somebody else has chosen %s', async (_, hasFailed) => {
   const { options } = examTables(server.store)
   const [first, second] = optionsOf(server.store, 4)
   const setCorrect = (id: number, is_correct: boolean) => options.update(id, { is_correct })
   setCorrect(first!.id, true)
   setCorrect(second!.id, false)
   const user = openPage('/admin/exams/1/questions/4/edit')
-  await user.type((await screen.findAllByLabelText('Content'))[0]!, '!')
+  const fields = await screen.findAllByLabelText('Content')
+  for (const field of fields.slice(0, 2)) await user.type(field, '!')
+  const save = screen.getByRole('button', { name: 'Update Question' })
+  if (hasFailed) {
+    const address = `/admin/exams/questions/4/options/${second!.id}`
+    const failure = server.replaceResponse(address, 500, { message: 'Bận' })
+    await user.click(save)
+    await screen.findByText('Bận')
+    failure.mockRestore()
+  }
   setCorrect(first!.id, false)
   setCorrect(second!.id, true)
-  await user.click(screen.getByRole('button', { name: 'Update Question' }))
+  await user.click(save)
   await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
   expect(optionsOf(server.store, 4).slice(0, 2)).toMatchObject([
     { content: `${first!.content}!`, is_correct: false },
-    { is_correct: true },
+    { content: `${second!.content}!`, is_correct: true },
   ])
 })
 
@@ -192,6 +204,41 @@ test('keeps the pairs of words and definitions when another definition is remove
     ['meet', 'gặp'],
     ['goodbye', 'tạm biệt'],
   ])
+})
+
+test('keeps the definition of a word if the definition could be created only at the second try', async () => {
+  const user = openPage('/admin/exams/1/questions/5/edit')
+  const save = await screen.findByRole('button', { name: 'Update Question' })
+  for (const [role, text] of [
+    ['Word', 'goodbye'],
+    ['Definition', 'tạm biệt'],
+  ]) {
+    await user.click(screen.getByRole('button', { name: 'Add Option' }))
+    await user.selectOptions(screen.getAllByLabelText('Content Type').at(-1)!, role!)
+    await user.type(screen.getAllByLabelText('Content').at(-1)!, text!)
+  }
+  const [word] = screen.getAllByLabelText('Content').slice(-2)
+  const partner = screen.getAllByLabelText('Matches with Definition ID').at(-1)!
+  await user.selectOptions(partner, 'tạm biệt')
+  const { fetch } = server.app
+  const failure = vi
+    .spyOn(server.app, 'fetch')
+    .mockImplementation(async (request, ...rest) =>
+      (await request.clone().text()).includes('tạm biệt')
+        ? Response.json({ message: 'Không được' }, { status: 422 })
+        : fetch(request, ...rest),
+    )
+  await user.click(save)
+  await screen.findByText('Không được')
+  failure.mockRestore()
+  await user.type(word!, '!')
+  await user.click(save)
+  await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
+  const [storedWord, definition] = optionsOf(server.store, 5).slice(-2)
+  expect(storedWord).toMatchObject({
+    content: 'goodbye!',
+    metadata: { matches_with: definition!.metadata.id },
+  })
 })
 
 test('links from a matching question to the page where its options can be added', async () => {
@@ -418,7 +465,7 @@ test('creates a question and its options only once when responses are lost', asy
   await user.click(screen.getAllByLabelText('Correct answer')[0]!)
   const save = screen.getByRole('button', { name: 'Create Question' })
   const made = () =>
-    examTables(server.store).questions.filter(({ content }) => content === 'Which?')
+    examTables(server.store).questions.filter(({ content }) => content.startsWith('Which?'))
   const { fetch } = server.app
   // The response for the question is lost first, then those for its two options.
   for (const [lost, options] of [
@@ -435,6 +482,7 @@ test('creates a question and its options only once when responses are lost', asy
     await screen.findByText(/Hãy xem danh sách trước khi thử lại/)
     expect(getOptionTexts(made()[0]!.id)).toHaveLength(options)
     losing.mockRestore()
+    await user.type(screen.getByLabelText(/^Question Content/), '?')
   }
   await user.click(save)
   await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))

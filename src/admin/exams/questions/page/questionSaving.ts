@@ -25,8 +25,17 @@ export interface QuestionToSave {
   options: PageOption[]
 }
 
-/** An option on the server, as the page last loaded or sent it. If its content is unknown, only `key` and `id` are set. */
+/** An option on the server, as the page last loaded or sent it. Fields are missing if their value isn't known. */
 type KnownOption = Pick<PageOption, 'key' | 'id'> & Partial<PageOption>
+
+/** After a lost response, only the fields that the request hasn't changed are still known. */
+const omitChangedFields = (known: KnownOption, sent: PageOption): KnownOption => ({
+  ...Object.fromEntries(
+    Object.entries(known).filter(([name, value]) => isSame(value, sent[name as keyof PageOption])),
+  ),
+  key: known.key,
+  id: known.id,
+})
 
 /**
  * Returns a function that saves a question and then its options, one request at a time. If a request fails, the next
@@ -37,7 +46,7 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
     questionId: question?.id,
     /** Whether the response to a create request was lost. The server may then have created the record. */
     mayHaveCreated: false,
-    /** Content of the option in the last create request. */
+    /** Content of the question or option in the last create request. */
     lastSentContent: undefined as string | undefined,
     /**
      * The questions that the exam had before the first save. After a lost response, they show which question is new.
@@ -72,13 +81,12 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
   }
 
   /** Looks for the record whose response was lost, so that the next request updates it instead of creating it again. */
-  async function findCreatedRecord({ type, body, options }: QuestionToSave) {
+  async function findCreatedRecord(options: PageOption[]) {
     const { data } = await fetchAdminExamQuestions(examId)
     const { previousQuestions, lastSentContent } = progress.current
-    const isCreatedQuestion = (candidate: AdminExamQuestion) =>
-      previousQuestions?.every(({ id }) => id !== candidate.id) &&
-      candidate.type === type &&
-      candidate.content === body.get('content')
+    const isCreatedQuestion = ({ id, content }: AdminExamQuestion) =>
+      previousQuestions?.every((previous) => previous.id !== id) &&
+      content?.trim() === lastSentContent?.trim()
     progress.current.questionId ??= data.find(isCreatedQuestion)?.id
     const createdOption = data
       .find(({ id }) => id === progress.current.questionId)
@@ -107,8 +115,15 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
     const latestOptions = latestQuestion && toEditableOptions(latestQuestion, knownOptions.current)
     const options = latestOptions
       ? mergeEdits(knownOptions.current, editedOptions, latestOptions).map((option) => {
-          const isDeleted = latestOptions.every(({ id }) => id !== option.id)
-          return isDeleted ? { ...option, id: undefined } : option // without an id, the option is created again
+          const { key, id, definitionKey } = option
+          return {
+            ...option,
+            // Somebody else has deleted this option. Without an id, it is created again.
+            id: latestOptions.some((latest) => latest.id === id) ? id : undefined,
+            // The server may not have the word's definition yet.
+            definitionKey:
+              definitionKey ?? editedOptions.find((edited) => edited.key === key)?.definitionKey,
+          }
         })
       : editedOptions
     const isStored = (option: PageOption) =>
@@ -120,7 +135,7 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
 
   async function save(edited: QuestionToSave) {
     const { type, body } = edited
-    if (progress.current.mayHaveCreated) await findCreatedRecord(edited)
+    if (progress.current.mayHaveCreated) await findCreatedRecord(edited.options)
     const editedOptions = edited.options.map((option) => ({
       ...option,
       id: findKnown(option.key)?.id,
@@ -133,6 +148,7 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
     if (questionId) {
       await updateAdminExamQuestion(examId, questionId, body)
     } else {
+      progress.current.lastSentContent = String(body.get('content'))
       questionId = (await createAdminExamQuestion(examId, body).catch(rememberLostResponse)).data.id
       progress.current.questionId = questionId
     }
@@ -170,7 +186,8 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
       } catch (failure) {
         console.warn(`Failed to update option ${id}:`, failure)
         failures.push(failure)
-        if (optionOnPage && mayHaveSucceeded(failure)) remember({ key, id })
+        if (optionOnPage && mayHaveSucceeded(failure))
+          remember(omitChangedFields(findKnown(key)!, optionOnPage))
       }
     }
     if (failures.length) throw failures[0]
