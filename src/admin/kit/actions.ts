@@ -315,8 +315,8 @@ interface SwitchOptions<Row> {
   /** The field that the button switches on and off. */
   field: keyof Row
   /**
-   * Whether only one row can have this field switched on. The request then also changes another row, so
-   * a second request can't undo it.
+   * Whether only one row can have this field switched on. Switching it on then also changes another row,
+   * so a second request can't undo that.
    */
   isExclusive?: boolean
   list: EditableList<Row>
@@ -354,7 +354,8 @@ export const useRowToggle = <Row extends WithId>({
       }
       let isOn = await switchField()
       // Somebody else had already pressed the same button, and this request has undone that.
-      if (isOn !== shouldBeOn && !isExclusive) isOn = await switchField()
+      const canRepeat = shouldBeOn || !isExclusive
+      if (isOn !== shouldBeOn && canRepeat) isOn = await switchField()
       onDone?.(isOn, record)
     },
     (failure) => {

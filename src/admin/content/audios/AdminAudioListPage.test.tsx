@@ -71,16 +71,23 @@ test('adds a default recording, which replaces the previous default of the same 
   expect(owned.map((audio) => audio.is_default)).toEqual([false, true])
 })
 
-test('does not leave a text without a default recording if somebody else has changed the default', async () => {
-  const audios = server.store.table<{ id: number; is_default: boolean }>('audios')
-  const { id } = audios.all().at(-1)!
-  const user = renderAt('/admin/audios', <AdminAudioListPage />)
-  const row = within((await screen.findByLabelText(`Chọn audio ${id}`)).closest('tr')!)
-  audios.update(id, { is_default: false })
-  await user.click(row.getByRole('button', { name: 'Mặc định' }))
-  await waitForToast('Cập nhật trạng thái mặc định thành công')
-  expect(audios.get(id)!.is_default).toBe(true)
-})
+test.each([
+  ['Mặc định', true],
+  ['Thường', false],
+])(
+  'keeps a default recording when "%s" is pressed after somebody else has changed it',
+  async (name, is_default) => {
+    const audios = server.store.table<{ id: number; is_default: boolean }>('audios')
+    const { id } = audios.all().at(-1)!
+    audios.update(id, { is_default })
+    const user = renderAt('/admin/audios', <AdminAudioListPage />)
+    const row = within((await screen.findByLabelText(`Chọn audio ${id}`)).closest('tr')!)
+    audios.update(id, { is_default: !is_default })
+    await user.click(row.getByRole('button', { name }))
+    await waitForToast('Cập nhật trạng thái mặc định thành công')
+    expect(audios.get(id)!.is_default).toBe(true)
+  },
+)
 
 test('deletes recordings that were selected on several pages', async () => {
   const user = renderAt('/admin/audios', <AdminAudioListPage />)
