@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { isSame, mergeEdits } from '@/admin/kit/mergeEdits'
+import { isSame } from '@/admin/kit/mergeEdits'
 import { ignoreNotFound, mayHaveSucceeded, preferLatestRecord } from '@/api/request'
 import { trackSave } from '@/api/runningSaves'
 import {
@@ -12,6 +12,7 @@ import {
   updateAdminExamQuestionOption,
 } from '../service'
 import type { AdminExamQuestion } from '../types'
+import { type KnownOption, mergeOptions, omitChangedFields } from './mergeOptions'
 import {
   type PageOption,
   createPageOptionBody,
@@ -24,18 +25,6 @@ export interface QuestionToSave {
   body: FormData
   options: PageOption[]
 }
-
-/** An option on the server, as the page last loaded or sent it. Fields are missing if their value isn't known. */
-type KnownOption = Pick<PageOption, 'key' | 'id'> & Partial<PageOption>
-
-/** After a lost response, only the fields that the request hasn't changed are still known. */
-const omitChangedFields = (known: KnownOption, sent: PageOption): KnownOption => ({
-  ...Object.fromEntries(
-    Object.entries(known).filter(([name, value]) => isSame(value, sent[name as keyof PageOption])),
-  ),
-  key: known.key,
-  id: known.id,
-})
 
 /**
  * Returns a function that saves a question and then its options, one request at a time. If a request fails, the next
@@ -103,10 +92,7 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
     progress.current.mayHaveCreated = false
   }
 
-  /**
-   * Returns the options with what somebody else has changed since the page was opened, so that saving doesn't undo it.
-   * `unsent` contains those that the server doesn't have in this form.
-   */
+  /** `unsent` contains the options that the server doesn't have in this form. */
   async function mergeWithLatestOptions(type: string, editedOptions: PageOption[]) {
     const { questionId } = progress.current
     const loadLatest = async () =>
@@ -114,17 +100,7 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
     const latestQuestion = await preferLatestRecord(loadLatest(), undefined, 10_000)
     const latestOptions = latestQuestion && toEditableOptions(latestQuestion, knownOptions.current)
     const options = latestOptions
-      ? mergeEdits(knownOptions.current, editedOptions, latestOptions).map((option) => {
-          const { key, id, definitionKey } = option
-          return {
-            ...option,
-            // Somebody else has deleted this option. Without an id, it is created again.
-            id: latestOptions.some((latest) => latest.id === id) ? id : undefined,
-            // The server may not have the word's definition yet.
-            definitionKey:
-              definitionKey ?? editedOptions.find((edited) => edited.key === key)?.definitionKey,
-          }
-        })
+      ? mergeOptions(knownOptions.current, editedOptions, latestOptions)
       : editedOptions
     const isStored = (option: PageOption) =>
       type === (latestQuestion ?? question)?.type &&

@@ -1,0 +1,33 @@
+import { isSame, mergeEdits } from '@/admin/kit/mergeEdits'
+import type { PageOption } from './pageOptions'
+
+/** An option on the server, as the page last loaded or sent it. Fields are missing if their value isn't known. */
+export type KnownOption = Pick<PageOption, 'key' | 'id'> & Partial<PageOption>
+
+/** After a lost response, only the fields that the request hasn't changed are still known. */
+export const omitChangedFields = (known: KnownOption, sent: PageOption): KnownOption => ({
+  ...Object.fromEntries(
+    Object.entries(known).filter(([name, value]) => isSame(value, sent[name as keyof PageOption])),
+  ),
+  key: known.key,
+  id: known.id,
+})
+
+/** Returns the options on the page with what somebody else has changed since, so that saving doesn't undo it. */
+export function mergeOptions(
+  knownOptions: KnownOption[],
+  editedOptions: PageOption[],
+  latestOptions: PageOption[],
+): PageOption[] {
+  return mergeEdits(knownOptions, editedOptions, latestOptions).map((option) => {
+    const isOnServer = latestOptions.some(({ id }) => id === option.id)
+    const optionOnPage = editedOptions.find(({ key }) => key === option.key)
+    return {
+      ...option,
+      // Without an id, an edited option that somebody else has deleted is created again.
+      id: isOnServer ? option.id : undefined,
+      // The server may not have the word's definition yet.
+      definitionKey: option.definitionKey ?? optionOnPage?.definitionKey,
+    }
+  })
+}
