@@ -352,6 +352,9 @@ test('completes the files for starting offline at a later visit if the first one
   await page.context().route('**/offline.html', (route) => route.abort())
   await page.goto('/login')
   await page.waitForFunction(() => navigator.serviceWorker.controller)
+  // Until then, at least the visited pages open offline.
+  await page.goto('/register')
+  await expect.poll(() => isFileCached(page, '/register')).toBe(true)
   expect(await isFileCached(page, '/index.html')).toBe(false)
   await page.context().unroute('**/offline.html')
   await page.reload()

@@ -106,11 +106,14 @@ const rejectAfterPageTimeout = () =>
  * error page, so it isn't cached.
  */
 async function storePage(cache: Cache, path: string, response: Response) {
+  if (!response.ok || !isWebPage(response)) return
   const copy = response.clone()
   const html = await copy.clone().text()
   const files = [...html.matchAll(/(?:src|href)="(\/assets\/[^"]+)"/g)].map(([, file]) => file!)
   const cachedFiles = await Promise.all(files.map((file) => cache.match(file)))
-  if (copy.ok && files.length && cachedFiles.every(Boolean)) await cache.put(path, copy)
+  // On a first visit, the page is still loading its scripts, and there is no older page to keep.
+  const isFirstVisit = !(await cache.match('/index.html'))
+  if (files.length && (isFirstVisit || cachedFiles.every(Boolean))) await cache.put(path, copy)
 }
 
 /** Opens a page. Every page of the client has the same content, the host page. */
