@@ -35,8 +35,8 @@ export function useAction<Args extends unknown[]>(
 
 /**
  * Event handlers for a button whose place another one takes after a press, such as the next
- * exercise's or the next row's. They ignore the second click of a double click and a key that is held
- * down, which would press that one, too.
+ * exercise's. They ignore the second click of a double click and a key that is held down, which would
+ * press that one, too.
  */
 export const ignoreDoublePress = (press: () => unknown) => ({
   onClick({ detail }: MouseEvent) {
@@ -44,6 +44,25 @@ export const ignoreDoublePress = (press: () => unknown) => ({
   },
   onKeyDown(event: KeyboardEvent) {
     if (event.repeat) event.preventDefault()
+  },
+})
+
+let lastPress = { time: -Infinity, x: 0, y: 0 }
+
+/**
+ * Like `ignoreDoublePress`, for a button that removes its row or changes its meaning. Some phones
+ * report a double tap as two single clicks, so a second press at the same place is ignored for half a
+ * second. A press on another row counts.
+ */
+export const ignoreDoubleTap = (press: () => unknown) => ({
+  ...ignoreDoublePress(press),
+  onClick({ detail, clientX: x, clientY: y }: MouseEvent) {
+    const time = performance.now()
+    const hasPlace = x > 0 || y > 0 // a press by keyboard has none
+    const isSamePlace = hasPlace && Math.hypot(x - lastPress.x, y - lastPress.y) < 20
+    if (detail > 1 || (isSamePlace && time - lastPress.time < 500)) return
+    lastPress = { time, x, y }
+    press()
   },
 })
 
@@ -64,9 +83,8 @@ export const wait = (milliseconds: number) =>
   new Promise((resolve) => setTimeout(resolve, milliseconds))
 
 /**
- * Returns the request's result, but not before a double press is over. For buttons that remove
- * their row or change their meaning: the second press still hits the busy button, and not the one
- * that takes its place.
+ * Returns the request's result, but not before a double press is over. For buttons that open another
+ * page: the second press still hits the busy button, and not something on the next page.
  */
 export const outlastDoublePress = async <Result>(request: Promise<Result>): Promise<Result> =>
   (await Promise.all([request, wait(500)]))[0]

@@ -3,7 +3,7 @@ import { Link } from 'react-router'
 import { addressOf } from '@/addresses'
 import { useNotifications } from '@/session/NotificationProvider'
 import type { Notification } from '@/session/notifications'
-import { ignoreDoublePress, outlastDoublePress, useAction } from '@/ui/action'
+import { ignoreDoubleTap, useAction } from '@/ui/action'
 import { createTimeFormatter } from '@/ui/times'
 import { useNow } from '@/ui/useNow'
 import { NotificationIcon } from './NotificationIcon'
@@ -68,7 +68,7 @@ export function NotificationItem({
   )
   const [remove, isRemoving] = useAction(async () => {
     try {
-      await outlastDoublePress(notifications.deleteNotification(id))
+      await notifications.deleteNotification(id)
       onDeleted?.()
     } catch (failure) {
       console.error('Error deleting notification:', failure)
@@ -116,7 +116,7 @@ export function NotificationItem({
           <button
             type="button"
             aria-disabled={isRemoving}
-            {...ignoreDoublePress(remove)}
+            {...ignoreDoubleTap(remove)}
             className={`${actionClass} text-red-700`}
           >
             Xóa
