@@ -10,7 +10,7 @@ import { Button, buttonClass } from '@/ui/Button'
 import { useIsPageOpen, useNavigateIfOpen } from '@/ui/navigation'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
-import { setNewAttempt, storeStartTime } from './countdown'
+import { setNewAttempt, storeStartRequest, storeStartTime } from './countdown'
 import { Card } from './ExamFrame'
 import { fetchExam, startExam } from './service'
 
@@ -37,9 +37,10 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
     const fetchAttempts = async () => toArray((await fetchExam(examId)).data.attempts)
     try {
       // The learner may have started the exam on another device since this page was loaded.
-      const latestAttempts = await withTimeout(fetchAttempts()).catch(() => undefined)
+      const latestAttempts = await withTimeout(fetchAttempts(), 2000).catch(() => undefined)
       if (!isPageOpen()) return
       const attemptFromElsewhere = latestAttempts?.find(isRunning)
+      if (!attemptFromElsewhere) storeStartRequest(examId)
       const attempt =
         attemptFromElsewhere ??
         (await startExam(examId).then(

@@ -4,6 +4,14 @@ import { useStableCallback } from '@/ui/action'
 import type { RunningAttempt } from './types'
 
 const startTimeKey = (attemptId: number) => `exam_attempt_${attemptId}_start`
+const startRequestKey = (examId: number) => `exam_${examId}_start_request`
+
+/**
+ * Stores when the learner has pressed the start button. Call this function before the request, because the response can
+ * get lost after the server has started the attempt.
+ */
+export const storeStartRequest = (examId: number) =>
+  stored.set(startRequestKey(examId), String(Date.now()))
 
 /**
  * Stores when an attempt started, according to this device's clock, which can differ from the server's. With the stored
@@ -24,13 +32,17 @@ export function setNewAttempt(attemptId: number | undefined) {
   newAttemptId = attemptId
 }
 
-function getStartTime({ id, started_at }: RunningAttempt) {
+function getStartTime({ id, exam_id, started_at }: RunningAttempt) {
   if (id === newAttemptId) return storeStartTime(id)
   const storedStart = stored.get(startTimeKey(id))
   if (storedStart) return Number(storedStart)
-  // The attempt was started on another device. If the server's start time is invalid, the attempt gets its full time.
+  // The attempt was started on another device, or here, but without a response. This device's clock can be ahead of the
+  // server's, so the later time counts: otherwise, a new attempt could end at once.
   const serverStart = Date.parse(started_at ?? '')
-  return storeStartTime(id, Number.isNaN(serverStart) ? undefined : serverStart)
+  const startRequest = Number(stored.get(startRequestKey(exam_id)))
+  const startTime = Math.min(Math.max(serverStart, startRequest), Date.now())
+  // If the server's start time is invalid, the attempt gets its full time.
+  return storeStartTime(id, Number.isNaN(startTime) ? undefined : startTime)
 }
 
 export const clearStartTime = (attemptId: number) => stored.remove(startTimeKey(attemptId))

@@ -457,6 +457,23 @@ test.each([
   expect(await screen.findByRole('timer')).toHaveTextContent('09:00')
 })
 
+test('continues an exam on a device whose clock is ahead, although the start seemed to fail', async () => {
+  stopClock()
+  openPage('/exams/1')
+  const startButton = await button(/Bắt đầu làm bài/)
+  const failures = [server.refuseLoads(), server.loseResponses()]
+  await user.click(startButton)
+  await screen.findByText(/Không thể bắt đầu bài thi/)
+  for (const failure of failures) failure.mockRestore()
+  cleanup()
+  const { attempts } = examTables(server.store)
+  attempts.update(attempts.all().at(-1)!.id, { started_at: new Date(0).toISOString() })
+  vi.setSystemTime(Date.now() + 25_000)
+  openPage('/exams/1')
+  await user.click(await screen.findByRole('link', { name: 'Tiếp tục làm bài' }))
+  expect(await screen.findByRole('timer')).toHaveTextContent('09:35')
+})
+
 test.each(['refused start', 'page that was loaded before the start'])(
   'shows the time that is left of an exam that runs on another device, after a %s',
   async (name) => {
