@@ -161,6 +161,7 @@ test('saves a setting that was switched off, and ignores a late response to an o
   await page.getByLabel('Group').selectOption('general')
   await page.getByLabel('Group').selectOption('All Groups')
   await page.getByLabel('Search', { exact: true }).fill('theme')
+  await rowOf(page, 'registration').waitFor({ state: 'hidden' })
   await rowOf(page, 'theme_color').waitFor()
   await late
   await page.waitForTimeout(100)
