@@ -1,6 +1,6 @@
-import { render, screen } from '@testing-library/react'
+import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { useState } from 'react'
+import { type MouseEvent, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { expect, test, vi } from 'vitest'
 import { KeepHeight } from './KeepHeight'
@@ -37,6 +37,31 @@ test('moves the focus to the same button of the next row when a row is deleted',
   expect(await screen.findByText('Chi')).toBeVisible()
   expect(screen.queryByText('Bình')).toBeNull()
   expect(screen.getAllByRole('button', { name: 'Xóa' })[1]).toHaveFocus()
+})
+
+test('returns the focus to a button that is disabled while its request is running', async () => {
+  function Switch() {
+    const [isSaving, setSaving] = useState(false)
+    const save = ({ currentTarget: button }: MouseEvent<HTMLElement>) => {
+      // In browsers, the disabled button loses the focus, and React renders it before the click event
+      // reaches the document. The test needs `blur` and `flushSync` for this.
+      button.blur()
+      flushSync(() => setSaving(true))
+      setTimeout(() => setSaving(false), 10)
+    }
+    return (
+      <KeepHeight while={false}>
+        <button type="button" disabled={isSaving} onClick={save}>
+          Bật
+        </button>
+      </KeepHeight>
+    )
+  }
+  render(<Switch />)
+  await userEvent.tab()
+  await userEvent.keyboard('{Enter}')
+  expect(document.body).toHaveFocus()
+  await waitFor(() => expect(screen.getByRole('button')).toHaveFocus())
 })
 
 test('keeps the focus on the next control when leaving a field renders the list again', async () => {

@@ -34,7 +34,7 @@ export function useRestoredFocus(listRef: RefObject<HTMLElement | null>) {
       const row = element.closest(rowSelector)
       lastFocus.current = {
         element,
-        isLost: false,
+        isLost: element.matches(':disabled'), // by its own click
         rowIndex: row ? [...listRef.current.querySelectorAll(rowSelector)].indexOf(row) : -1,
         label: labelOf(element),
         controlIndex: [...(row ?? listRef.current).querySelectorAll(controlSelector)].indexOf(
