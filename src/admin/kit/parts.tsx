@@ -142,7 +142,12 @@ export const TitleCell = ({ title, description }: TitleCellProps) => (
 
 interface FormButtonsProps {
   /** The result of `useRecordForm`, or just these fields of it. */
-  form: { busy: boolean; errorText?: string; successText?: string; lostResponse?: unknown }
+  form: {
+    busy: boolean
+    getErrorText?: () => string | undefined
+    successText?: string
+    lostResponse?: unknown
+  }
   /** Without this function, the form has no cancel button, and only the surrounding dialog can close it. */
   onCancel?: () => void
   cancel?: ReactNode
@@ -164,7 +169,7 @@ interface FormButtonsProps {
  * again, because the record may already exist.
  */
 export const FormButtons = ({
-  form: { busy, errorText, successText, lostResponse },
+  form: { busy, getErrorText, successText, lostResponse },
   onCancel,
   advice,
   cancel = 'Hủy',
@@ -172,6 +177,7 @@ export const FormButtons = ({
   saving = save,
   disabled = false,
 }: FormButtonsProps) => {
+  const errorText = getErrorText?.()
   const formContext = use(FormContext)
   const { id: formId, blockReason } = use(FormState) ?? {}
   const hasList = !formContext || formContext.reload || formContext.listAddress

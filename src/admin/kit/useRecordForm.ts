@@ -204,12 +204,10 @@ export function useRecordForm<Values extends object, Result = unknown>(
     submit,
     busy,
     /**
-     * The text about a failed save, or the errors of invalid fields that aren't visible. This is a
-     * getter, because the form has to render its fields first.
+     * Returns the text about a failed save, or the errors of invalid fields that aren't visible. Call
+     * this function only after the form has rendered its fields, as `FormButtons` does.
      */
-    get errorText() {
-      return failedSaveText ?? joinHiddenErrors(errors, isFieldVisible)
-    },
+    getErrorText: () => failedSaveText ?? joinHiddenErrors(errors, isFieldVisible),
     /** The text that `onSaved` has returned. */
     successText,
     /** Removes the texts about the last save, for example when another file is chosen. */

@@ -178,7 +178,7 @@ function ChangeForm<Row extends CorrectableRow>({
         </p>
       )}
       <FormButtons
-        form={{ busy: form.busy }}
+        form={{ busy: form.busy, getErrorText: form.getErrorText }}
         save={needsReload ? 'Tải lại số liệu' : submit}
         saving={submitting}
         onCancel={close}

@@ -120,7 +120,7 @@ export function AddStudentForm({
           save="Thêm học viên"
           saving="Đang thêm..."
           // Don't pass `lostResponse`: it shows a warning about duplicates, but a student can't be enrolled twice.
-          form={{ busy: form.busy, errorText: form.errorText }}
+          form={{ busy: form.busy, getErrorText: form.getErrorText }}
           disabled={method === 'email' ? !person : !userId.trim()}
         />
       </Form>
