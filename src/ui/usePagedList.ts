@@ -125,6 +125,16 @@ export function usePagedList<Query extends { page?: number }, Row>({
   // If only a reload has failed, the visible rows still belong to the current query.
   const queryFailure = data?.loadedQuery === JSON.stringify(query) ? undefined : failure
 
+  /**
+   * Loads the rows of the next and the previous page, without showing them. Rows move there when somebody
+   * else adds or deletes others.
+   */
+  const loadNearbyRows = async () => {
+    const pages = [currentPage + 1, currentPage - 1].filter((page) => page >= 1 && page <= lastPage)
+    const responses = await Promise.all(pages.map((page) => load({ ...query, page })))
+    return responses.flatMap(readRows)
+  }
+
   const isEmptied = data?.isEmptied
   useLayoutEffect(() => {
     if (isEmptied) reload()
@@ -150,6 +160,7 @@ export function usePagedList<Query extends { page?: number }, Row>({
     refreshSilently: loaded.refreshSilently,
     refreshUnlessLoading: loaded.refreshUnlessLoading,
     waitUntilLoaded: loaded.waitUntilLoaded,
+    loadNearbyRows,
     currentPage,
     lastPage,
     /**

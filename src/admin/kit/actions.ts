@@ -111,6 +111,8 @@ export interface EditableList<Row> {
   refreshSilently: () => void
   /** Waits for the latest load and returns its failure, if there is one. */
   waitUntilLoaded: () => Promise<unknown>
+  /** Loads the rows of the neighbouring pages, if the list has pages. */
+  loadNearbyRows?: () => Promise<Row[]>
   /** True if the page shows the whole list, so that a new row can be added at the end. */
   hasAllRows?: boolean
 }
@@ -121,7 +123,7 @@ export type ReloadableList = Pick<
 >
 
 /** Returns the functions of a list that reload it. Such a list shows no loading state meanwhile. */
-const toReloadableList = <T>({ refreshSilently, waitUntilLoaded }: Loaded<T>) => ({
+export const toReloadableList = <T>({ refreshSilently, waitUntilLoaded }: Loaded<T>) => ({
   reload: refreshSilently,
   refreshSilently,
   waitUntilLoaded,

@@ -1,4 +1,5 @@
 import { type ReactNode, use, useEffect, useRef, useState } from 'react'
+import { withTimeout } from '@/api/request'
 import { useStableCallback } from '@/ui/action'
 import { Notice } from '@/ui/Notice'
 import { type EditableList, type WithId, waitForReload } from './actions'
@@ -12,7 +13,7 @@ const overwriteText = 'Nếu ai đó vừa thay đổi mục này, việc lưu s
 interface LatestRowProps<Row extends WithId, EditedRow> {
   /** The record as it was when the user pressed its button. Undefined or null for a new record. */
   record: EditedRow
-  list: Pick<EditableList<Row>, 'rows' | 'refreshSilently' | 'waitUntilLoaded'>
+  list: Pick<EditableList<Row>, 'rows' | 'refreshSilently' | 'waitUntilLoaded' | 'loadNearbyRows'>
   children: (row: EditedRow) => ReactNode
 }
 
@@ -43,12 +44,29 @@ export function LatestRow<Row extends WithId, EditedRow extends Row | null | und
   const rowInList = record && list.rows.find(({ id }) => id === record.id)
   const [latestRow, setLatestRow] = useState(record)
   if (rowInList && rowInList !== latestRow) setLatestRow(rowInList as EditedRow)
-  // Check this only once: later, the row may be missing because of this form's own change.
-  const [isChecked, setChecked] = useState(!record)
-  if (rowLoad.status === 'loaded' && !isChecked) {
-    setChecked(true)
-    if (!rowInList) setRowLoad({ status: 'missing' })
+
+  // Look for the row only once: later, the row may be missing because of this form's own change.
+  const [check, setCheck] = useState<'pending' | 'search' | 'done'>(record ? 'pending' : 'done')
+  /** Looks for the row on the neighbouring pages, in case it has only moved. */
+  const searchNearbyPages = useStableCallback(async () => {
+    try {
+      const rows = await withTimeout(list.loadNearbyRows?.() ?? Promise.resolve([]), 15_000)
+      const movedRow = rows.find(({ id }) => id === record?.id)
+      if (movedRow) setLatestRow(movedRow as EditedRow)
+      setCheck('done')
+      setRowLoad({ status: movedRow ? 'loaded' : 'missing' })
+    } catch {
+      setCheck('pending')
+      setRowLoad({ status: 'failed' })
+    }
+  })
+  if (rowLoad.status === 'loaded' && check === 'pending') {
+    setCheck(rowInList ? 'done' : 'search')
+    if (!rowInList) setRowLoad({ status: 'loading' })
   }
+  useEffect(() => {
+    if (check === 'search') void searchNearbyPages()
+  }, [check, searchNearbyPages])
   return (
     <FormContext value={{ ...formContext, latestRow, rowLoad, loadLatestRow }}>
       {rowLoad.status === 'missing' && (

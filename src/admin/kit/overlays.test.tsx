@@ -5,8 +5,8 @@ import { ApiFailure } from '@/api/client'
 import { createDeferred } from '@/testing/deferred'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { useLoaded } from '@/ui/useLoaded'
-import { toEditableList, useOpening } from './actions'
+import { usePagedList } from '@/ui/usePagedList'
+import { useOpening } from './actions'
 import { DeleteDialog, EditDialog } from './overlays'
 import { FormButtons } from './parts'
 import { useRecordForm } from './useRecordForm'
@@ -43,7 +43,7 @@ function WordForm({ word, save }: { word: Word; save: (word: Word) => Promise<un
 }
 
 interface WordListProps {
-  load: () => Promise<{ data: Word[] }>
+  load: (query: { page: number }) => Promise<{ data: Word[]; last_page?: number }>
   save?: (word: Word) => Promise<unknown>
   remove?: () => Promise<unknown>
 }
@@ -51,7 +51,7 @@ interface WordListProps {
 const succeed = async () => {}
 
 function WordList({ load, save = succeed, remove = succeed }: WordListProps) {
-  const list = toEditableList<Word>(useLoaded(null, load))
+  const list = usePagedList({ query: { page: 1 }, load, goToPage() {} })
   const [editing, edit] = useOpening<Word>()
   const [deleting, askToDelete] = useOpening<Word>()
   return (
@@ -142,6 +142,21 @@ test('saves a row that is no longer in the list only after a warning', async () 
   expect(save).not.toHaveBeenCalled()
   await press('Lưu')
   await waitFor(() => expect(save).toHaveBeenCalledWith(oldList.data[0]))
+})
+
+test('finds the latest version of a row that has moved to the next page', async () => {
+  const load = vi.fn<WordListProps['load']>().mockResolvedValueOnce(oldList)
+  const save = vi.fn(succeed)
+  render(<WordList load={load} save={save} />)
+  await screen.findByText('cat')
+  const addedWord = { id: 2, name: 'bird', level: 'A1' }
+  load.mockImplementation(async ({ page }) => ({
+    data: page === 1 ? [addedWord] : newList.data,
+    last_page: 2,
+  }))
+  await press('Sửa')
+  await press('Lưu')
+  await waitFor(() => expect(save).toHaveBeenCalledWith(newList.data[0]))
 })
 
 test.each([

@@ -5,7 +5,7 @@ import {
   alertFailedChange,
   handleRowChangeFailure,
   reloadAfterChange,
-  toListWithOneRow,
+  toReloadableList,
   useRecordAction,
 } from '@/admin/kit/actions'
 import { fetchAdminCourse } from '@/admin/records/course/service'
@@ -117,7 +117,7 @@ export function useCourseStructure(courseId: string) {
     rows: Row[] | null | undefined,
     changeRows: (old: AdminCourse, change: (rows: Row[]) => Row[]) => AdminCourse,
   ): EditableList<Row> => ({
-    ...toListWithOneRow(loadedCourse),
+    ...toReloadableList(loadedCourse),
     rows: rows ?? [],
     setRows: (change) => updateCourse((old) => changeRows(old, change)),
     hasAllRows: true,
