@@ -61,6 +61,20 @@ test('keeps the choice until another option is chosen, and doesn’t submit the 
   expect(submit).not.toHaveBeenCalled()
 })
 
+test('starts the search with Enter in a form that searches, once the menu is closed', async () => {
+  const submit = vi.fn()
+  render(
+    <Form role="search" onSubmit={submit}>
+      <ChoiceField label="Giọng" options={options} value="" onChange={() => {}} />
+      <button type="submit">Tìm</button>
+    </Form>,
+  )
+  await userEvent.type(screen.getByLabelText('Giọng'), 'be{ArrowDown}{Enter}')
+  expect(submit).not.toHaveBeenCalled()
+  await userEvent.keyboard('{Enter}')
+  expect(submit).toHaveBeenCalledOnce()
+})
+
 test('replaces the chosen text when the user types, even if each search returns new options', async () => {
   const search = vi.fn()
   function Page() {

@@ -132,8 +132,10 @@ function SearchableChoice({
     // In a closed field, Escape should only close the surrounding dialog. The library would also
     // clear the field.
     if (event.key === 'Escape' && !isOpen) event.preventBaseUIHandler()
-    // Enter chooses the highlighted option or opens the menu, but never submits the form.
     if (event.key !== 'Enter') return
+    const isInSearchForm = event.currentTarget.closest('form[role=search]')
+    if (isInSearchForm && !isOpen) return // starts the search
+    // Enter chooses the highlighted option or opens the menu, but never submits another form.
     event.preventDefault()
     const hasHighlightedOption = event.currentTarget.hasAttribute('aria-activedescendant')
     if (!isOpen) setIsOpen(true)

@@ -45,7 +45,7 @@ export function VocabularyFilterBar({
     onFilterChange(noFilters)
   }
   return (
-    <Form onSubmit={() => onFilterChange(filters)}>
+    <Form role="search" onSubmit={() => onFilterChange(filters)}>
       <FilterBar>
         <TextField
           label="Tìm kiếm"
