@@ -1,6 +1,27 @@
-import { fireEvent, render, screen } from '@testing-library/react'
+import { createEvent, fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { ignoreDoubleTap } from './action'
+import { ignoreDoublePress, ignoreDoubleTap, quickStepTime } from './action'
+
+test('ignores the second click of a double click, but not quick clicks on purpose', () => {
+  const openNext = vi.fn()
+  render(
+    <button type="button" {...ignoreDoublePress(openNext, quickStepTime)}>
+      Tiếp
+    </button>,
+  )
+  const button = screen.getByRole('button')
+  const click = (detail: number, timeStamp: number) => {
+    const event = createEvent.click(button, { detail })
+    Object.defineProperty(event, 'timeStamp', { value: timeStamp })
+    fireEvent(button, event)
+  }
+  click(1, 1000)
+  click(2, 1160)
+  expect(openNext).toHaveBeenCalledTimes(1)
+  click(3, 1400)
+  click(4, 1750)
+  expect(openNext).toHaveBeenCalledTimes(3)
+})
 
 test('ignores the second tap of a double tap, but not a tap on another row', () => {
   vi.useFakeTimers({ toFake: ['performance'] })

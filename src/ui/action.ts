@@ -33,18 +33,31 @@ export function useAction<Args extends unknown[]>(
   return [run, busy]
 }
 
-/**
- * Event handlers for a button whose place another one takes after a press, such as the next
- * exercise's. They ignore the second click of a double click and a key that is held down, which would
- * press that one, too.
- */
-export const ignoreDoublePress = (press: () => unknown) => ({
-  onClick({ detail }: MouseEvent) {
-    if (detail < 2) press()
-  },
+const ignoreHeldKey = {
   onKeyDown(event: KeyboardEvent) {
     if (event.repeat) event.preventDefault()
   },
+}
+
+let lastClickTime = -Infinity
+
+/** The `doubleClickTime` for buttons that users also press several times on purpose, to skip exercises. */
+export const quickStepTime = 300
+
+/**
+ * Event handlers for a button whose place another one takes after a press, such as the next
+ * exercise's. They ignore the second click of a double click and a key that is held down, which would
+ * press that one, too. A click that comes more than `doubleClickTime` milliseconds later counts.
+ */
+export const ignoreDoublePress = (press: () => unknown, doubleClickTime = 500) => ({
+  ...ignoreHeldKey,
+  onClick({ detail, timeStamp }: MouseEvent) {
+    if (detail > 1 && timeStamp - lastClickTime < doubleClickTime) return
+    lastClickTime = timeStamp
+    press()
+  },
+  // Keep the focus in the next exercise's answer field: an ignored press would take it away.
+  onMouseDown: (event: MouseEvent) => event.preventDefault(),
 })
 
 let lastPress = { time: -Infinity, x: 0, y: 0 }
@@ -55,7 +68,7 @@ let lastPress = { time: -Infinity, x: 0, y: 0 }
  * second. A press on another row counts.
  */
 export const ignoreDoubleTap = (press: () => unknown) => ({
-  ...ignoreDoublePress(press),
+  ...ignoreHeldKey,
   onClick({ detail, clientX: x, clientY: y }: MouseEvent) {
     const time = performance.now()
     const hasPlace = x > 0 || y > 0 // a press by keyboard has none

@@ -1,6 +1,6 @@
 import { useTranslation } from '@/i18n'
 import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
-import { ignoreDoublePress } from '@/ui/action'
+import { ignoreDoublePress, quickStepTime } from '@/ui/action'
 import { Button } from '@/ui/Button'
 
 interface Props {
@@ -35,7 +35,7 @@ export function NextButton({ textGroup, progress, isAnswered }: Props & { isAnsw
         {...sharedProps}
         look="secondary"
         disabled={progress.isLast}
-        {...ignoreDoublePress(progress.next)}
+        {...ignoreDoublePress(progress.next, quickStepTime)}
       >
         {text('next')}
       </Button>
@@ -45,7 +45,7 @@ export function NextButton({ textGroup, progress, isAnswered }: Props & { isAnsw
     <Button
       {...sharedProps}
       disabled={progress.isFinishing}
-      {...ignoreDoublePress(progress.nextOrFinish)}
+      {...ignoreDoublePress(progress.nextOrFinish, quickStepTime)}
     >
       {text(progress.isLast ? 'complete' : 'nextSentence')}
     </Button>
