@@ -1,46 +1,40 @@
 import { createEvent, fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { ignoreDoublePress, ignoreDoubleTap, quickStepTime } from './action'
+import { ignoreDoubleStep, ignoreDoubleTap } from './action'
 
-test('ignores the second click of a double click, but not quick clicks on purpose', () => {
-  const openNext = vi.fn()
+function renderButton(press: () => unknown, ignoreDouble: typeof ignoreDoubleStep) {
   render(
-    <button type="button" {...ignoreDoublePress(openNext, quickStepTime)}>
+    <button type="button" {...ignoreDouble(press)}>
       Tiếp
     </button>,
   )
   const button = screen.getByRole('button')
-  const click = (detail: number, timeStamp: number) => {
-    const event = createEvent.click(button, { detail })
+  return (timeStamp: number, { detail = 1, clientY = 100 }) => {
+    const event = createEvent.click(button, { detail, clientX: 300, clientY })
     Object.defineProperty(event, 'timeStamp', { value: timeStamp })
     fireEvent(button, event)
   }
-  click(1, 1000)
-  click(2, 1160)
-  expect(openNext).toHaveBeenCalledTimes(1)
-  click(3, 1400)
-  click(4, 1750)
-  expect(openNext).toHaveBeenCalledTimes(3)
+}
+
+test('ignores the second click of a double click, but not steady clicks on purpose', () => {
+  const skip = vi.fn()
+  const click = renderButton(skip, ignoreDoubleStep)
+  click(1000, { detail: 1 })
+  click(1160, { detail: 2 })
+  expect(skip).toHaveBeenCalledTimes(1)
+  click(1400, { detail: 3 })
+  click(1750, { detail: 4 })
+  expect(skip).toHaveBeenCalledTimes(3)
 })
 
-test('ignores the second tap of a double tap, but not a tap on another row', () => {
-  vi.useFakeTimers({ toFake: ['performance'] })
+test('ignores the second tap of a double tap, but not a tap on another row or a later one', () => {
   const remove = vi.fn()
-  render(
-    <button type="button" {...ignoreDoubleTap(remove)}>
-      Xóa
-    </button>,
-  )
-  const tap = (clientY: number) =>
-    fireEvent.click(screen.getByRole('button'), { clientX: 300, clientY, detail: 1 })
-  tap(100)
-  vi.advanceTimersByTime(200)
-  tap(104)
+  const tap = renderButton(remove, ignoreDoubleTap)
+  tap(1000, { clientY: 100 })
+  tap(1200, { clientY: 104 })
   expect(remove).toHaveBeenCalledTimes(1)
-  tap(180)
+  tap(1250, { clientY: 180 })
   expect(remove).toHaveBeenCalledTimes(2)
-  vi.advanceTimersByTime(600)
-  tap(180)
+  tap(1700, { clientY: 180, detail: 2 })
   expect(remove).toHaveBeenCalledTimes(3)
-  vi.useRealTimers()
 })

@@ -39,41 +39,56 @@ const ignoreHeldKey = {
   },
 }
 
-let lastClickTime = -Infinity
-
-/** The `doubleClickTime` for buttons that users also press several times on purpose, to skip exercises. */
-export const quickStepTime = 300
-
 /**
  * Event handlers for a button whose place another one takes after a press, such as the next
  * exercise's. They ignore the second click of a double click and a key that is held down, which would
- * press that one, too. A click that comes more than `doubleClickTime` milliseconds later counts.
+ * press that one, too.
  */
-export const ignoreDoublePress = (press: () => unknown, doubleClickTime = 500) => ({
+export const ignoreDoublePress = (press: () => unknown) => ({
   ...ignoreHeldKey,
-  onClick({ detail, timeStamp }: MouseEvent) {
-    if (detail > 1 && timeStamp - lastClickTime < doubleClickTime) return
-    lastClickTime = timeStamp
-    press()
+  onClick({ detail }: MouseEvent) {
+    if (detail < 2) press()
   },
-  // Keep the focus in the next exercise's answer field: an ignored press would take it away.
-  onMouseDown: (event: MouseEvent) => event.preventDefault(),
+})
+
+/**
+ * Milliseconds between the clicks of a double click. Browsers allow more, and so count steady presses
+ * on purpose as double clicks, too.
+ */
+const doubleClickTime = 300
+
+let lastStepTime = -Infinity
+
+/**
+ * Like `ignoreDoublePress`, for a button that users also press several times on purpose, to skip
+ * exercises.
+ */
+export const ignoreDoubleStep = (step: () => unknown) => ({
+  ...ignoreHeldKey,
+  onMouseDown(event: MouseEvent) {
+    // Keep the focus in the answer field for the next exercise. An ignored press would take it away.
+    if (document.activeElement?.matches('input, textarea')) event.preventDefault()
+  },
+  onClick({ detail, timeStamp }: MouseEvent) {
+    if (detail > 1 && timeStamp - lastStepTime < doubleClickTime) return
+    lastStepTime = timeStamp
+    step()
+  },
 })
 
 let lastPress = { time: -Infinity, x: 0, y: 0 }
 
 /**
  * Like `ignoreDoublePress`, for a button that removes its row or changes its meaning. Some phones
- * report a double tap as two single clicks, so a second press at the same place is ignored for half a
- * second. A press on another row counts.
+ * report a double tap as two single clicks, so the place counts, too. Steady presses on purpose remove
+ * one row after the other.
  */
 export const ignoreDoubleTap = (press: () => unknown) => ({
   ...ignoreHeldKey,
-  onClick({ detail, clientX: x, clientY: y }: MouseEvent) {
-    const time = performance.now()
+  onClick({ detail, timeStamp: time, clientX: x, clientY: y }: MouseEvent) {
     const hasPlace = x > 0 || y > 0 // a press by keyboard has none
     const isSamePlace = hasPlace && Math.hypot(x - lastPress.x, y - lastPress.y) < 20
-    if (detail > 1 || (isSamePlace && time - lastPress.time < 500)) return
+    if ((detail > 1 || isSamePlace) && time - lastPress.time < doubleClickTime) return
     lastPress = { time, x, y }
     press()
   },

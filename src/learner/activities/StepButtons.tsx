@@ -1,6 +1,6 @@
 import { useTranslation } from '@/i18n'
 import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
-import { ignoreDoublePress, quickStepTime } from '@/ui/action'
+import { ignoreDoubleStep } from '@/ui/action'
 import { Button } from '@/ui/Button'
 
 interface Props {
@@ -35,7 +35,7 @@ export function NextButton({ textGroup, progress, isAnswered }: Props & { isAnsw
         {...sharedProps}
         look="secondary"
         disabled={progress.isLast}
-        {...ignoreDoublePress(progress.next, quickStepTime)}
+        {...ignoreDoubleStep(progress.next)}
       >
         {text('next')}
       </Button>
@@ -45,7 +45,7 @@ export function NextButton({ textGroup, progress, isAnswered }: Props & { isAnsw
     <Button
       {...sharedProps}
       disabled={progress.isFinishing}
-      {...ignoreDoublePress(progress.nextOrFinish, quickStepTime)}
+      {...ignoreDoubleStep(progress.nextOrFinish)}
     >
       {text(progress.isLast ? 'complete' : 'nextSentence')}
     </Button>

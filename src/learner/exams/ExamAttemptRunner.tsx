@@ -9,13 +9,7 @@ import { isDialogOpen } from '@/learner/activity-kit/shortcuts'
 import { courseService } from '@/offline/courseService'
 import type { ExamAttempt, ExamQuestion } from '@/records/exam'
 import { refreshLevel } from '@/session/gamification'
-import {
-  ignoreDoublePress,
-  quickStepTime,
-  useAction,
-  useDelayedAction,
-  useLatePressCheck,
-} from '@/ui/action'
+import { ignoreDoubleStep, useAction, useDelayedAction, useLatePressCheck } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { formatMinutes } from '@/ui/formatMinutes'
 import { useRetryOnline } from '@/ui/useLoaded'
@@ -187,7 +181,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
           <Button
             look="secondary"
             disabled={isLast}
-            {...ignoreDoublePress(openNext, quickStepTime)}
+            {...ignoreDoubleStep(openNext)}
             className="justify-self-end"
           >
             Tiếp

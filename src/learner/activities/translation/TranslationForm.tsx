@@ -2,7 +2,7 @@ import { useId, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
 import { getAcceptedSentences } from '@/learner/activity-kit/sentences/texts'
-import { ignoreDoublePress } from '@/ui/action'
+import { ignoreDoubleStep } from '@/ui/action'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button } from '@/ui/Button'
 import { Feedback } from '../Feedback'
@@ -88,7 +88,7 @@ export function TranslationForm({ progress, hintIndex, setHintIndex, onCorrect }
                 : 'standardPages:translation.check',
             )}
           </Button>
-          <Button lang="vi" look="secondary" {...ignoreDoublePress(progress.nextOrFinish)}>
+          <Button lang="vi" look="secondary" {...ignoreDoubleStep(progress.nextOrFinish)}>
             Bỏ qua
           </Button>
           <Button
