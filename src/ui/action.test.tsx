@@ -2,7 +2,7 @@ import { createEvent, fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { ignoreDoubleStep, ignoreDoubleTap } from './action'
 
-function renderButton(press: () => unknown, ignoreDouble: typeof ignoreDoubleStep) {
+function renderButton(press: () => unknown, ignoreDouble: (press: () => unknown) => object) {
   render(
     <button type="button" {...ignoreDouble(press)}>
       Tiếp
