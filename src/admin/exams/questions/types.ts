@@ -26,7 +26,7 @@ export const getAnswerOptionList = (
   ...questionList,
   rows: questionList.rows.find(({ id }) => id === questionId)?.options ?? [],
   hasAllRows: true, // a question always contains all its options
-  loadNearbyRows: undefined,
+  loadNearbyRows: undefined, // would load questions, not options
   setRows: (change) =>
     questionList.setRows((questions) =>
       questions.map((question) =>
