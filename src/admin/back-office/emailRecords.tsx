@@ -1,16 +1,15 @@
 import { type LucideIcon, Plus } from 'lucide-react'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { withStatistics } from '@/admin/kit/editableList'
 import {
-  type Opening,
   type RowChange,
   type createSaveHandler,
-  getLostResponseWarning,
-  handleRowChangeFailure,
   applyRowChange,
   reloadAfterChange,
-  withStatistics,
-  useRecordAction,
-} from '@/admin/kit/actions'
+} from '@/admin/kit/listChanges'
+import { getLostResponseWarning } from '@/admin/kit/lostResponses'
+import type { Opening } from '@/admin/kit/opening'
+import { handleRowChangeFailure, useRecordAction } from '@/admin/kit/rowActions'
 import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'
 import { Tile, Tiles } from '@/admin/kit/figures'

@@ -6,13 +6,10 @@ import { Button } from '@/ui/Button'
 import { DialogFooter } from '@/ui/Dialog'
 import { Notice } from '@/ui/Notice'
 import { DropZone } from '@/ui/DropZone'
-import {
-  type Opening,
-  type ReloadableList,
-  refreshAfterFailure,
-  reloadAfterChange,
-  withLostResponseWarning,
-} from './actions'
+import type { ReloadableList } from './editableList'
+import { refreshAfterFailure, reloadAfterChange } from './listChanges'
+import { withLostResponseWarning } from './lostResponses'
+import type { Opening } from './opening'
 import { changedFileText, findChangedFiles } from './checks'
 import { Modal } from './overlays'
 

@@ -6,16 +6,10 @@ import { Button, type ButtonLook } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Notice } from '@/ui/Notice'
 import { toast } from '@/ui/toast'
-import {
-  type EditableList,
-  type Opening,
-  type WithId,
-  refreshAfterFailure,
-  isGone,
-  createSaveHandler,
-  applyRowChange,
-  mayBeSavedText,
-} from './actions'
+import type { EditableList, WithId } from './editableList'
+import { refreshAfterFailure, isGone, createSaveHandler, applyRowChange } from './listChanges'
+import { mayBeSavedText } from './lostResponses'
+import type { Opening } from './opening'
 import { FormContext } from './formContext'
 import { LatestRow } from './latestRow'
 import { refusalText } from './refusals'

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { useOnPageReopened } from '@/ui/pageReopened'
-import { withLostResponseWarning } from './actions'
+import { withLostResponseWarning } from './lostResponses'
 
 /** Returns functions that show an error in place of a page's content. */
 export function usePageFailure() {

@@ -8,7 +8,7 @@ import { DialogFooter } from '@/ui/Dialog'
 import { FormState } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
 import { shorten } from '@/ui/shorten'
-import { mayBeSavedText, unsureText } from './actions'
+import { mayBeSavedText, unsureText } from './lostResponses'
 import type { Column } from './DataTable'
 import { FormContext } from './formContext'
 

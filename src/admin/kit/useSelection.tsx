@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { fieldErrors, mayHaveSucceeded, statusOf } from '@/api/request'
 import { toast } from '@/ui/toast'
 import type { PagedList } from '@/ui/usePagedList'
-import { refreshAfterFailure } from './actions'
+import { refreshAfterFailure } from './listChanges'
 import type { Column } from './DataTable'
 
 interface SelectionOptions<Row> {

@@ -2,7 +2,7 @@ import { ChartColumn, Eye, Pencil, Plus, SquareArrowOutUpRight, Trash2 } from 'l
 import { Link } from 'react-router'
 import { toArray } from '@/api/responses'
 import { adminAddressOf } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/opening'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'

@@ -1,4 +1,5 @@
-import type { EditableList, Opening } from '@/admin/kit/actions'
+import type { EditableList } from '@/admin/kit/editableList'
+import type { Opening } from '@/admin/kit/opening'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { toast, toastFailure } from '@/ui/toast'
 import { AdminAffiliateForm } from './AdminAffiliateForm'

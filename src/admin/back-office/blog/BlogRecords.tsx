@@ -1,6 +1,6 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/opening'
 import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'

@@ -1,4 +1,5 @@
-import { type EditableList, type WithId, applyRowChange } from '@/admin/kit/actions'
+import type { EditableList, WithId } from '@/admin/kit/editableList'
+import { applyRowChange } from '@/admin/kit/listChanges'
 import { refusalText } from '@/admin/kit/refusals'
 import type { useSelection } from '@/admin/kit/useSelection'
 import { serverMessage } from '@/api/request'

@@ -1,11 +1,8 @@
 import { Sparkles } from 'lucide-react'
-import {
-  type ReloadableList,
-  getLostResponseWarning,
-  refreshAfterFailure,
-  reloadAfterChange,
-  useOpening,
-} from '@/admin/kit/actions'
+import type { ReloadableList } from '@/admin/kit/editableList'
+import { refreshAfterFailure, reloadAfterChange } from '@/admin/kit/listChanges'
+import { getLostResponseWarning } from '@/admin/kit/lostResponses'
+import { useOpening } from '@/admin/kit/opening'
 import { Modal } from '@/admin/kit/overlays'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'

@@ -1,6 +1,7 @@
 import { ArrowDown, ArrowUp } from 'lucide-react'
 import { useRef, useState } from 'react'
-import { type EditableList, refreshAfterFailure } from '@/admin/kit/actions'
+import type { EditableList } from '@/admin/kit/editableList'
+import { refreshAfterFailure } from '@/admin/kit/listChanges'
 import { useStableCallback } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
 import { TextField } from '@/ui/fields'

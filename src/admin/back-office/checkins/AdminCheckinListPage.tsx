@@ -1,6 +1,6 @@
 import { CircleCheckBig } from 'lucide-react'
 import { useState } from 'react'
-import { useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/opening'
 import { EditDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { Button } from '@/ui/Button'

@@ -1,12 +1,8 @@
 import { type Ref, useImperativeHandle } from 'react'
-import {
-  type ReloadableList,
-  alertFailedChange,
-  handleRowChangeFailure,
-  reloadAfterChange,
-  useRecordAction,
-  useRemoval,
-} from '@/admin/kit/actions'
+import type { ReloadableList } from '@/admin/kit/editableList'
+import { reloadAfterChange } from '@/admin/kit/listChanges'
+import { alertFailedChange } from '@/admin/kit/lostResponses'
+import { handleRowChangeFailure, useRecordAction, useRemoval } from '@/admin/kit/rowActions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { FilterBar } from '@/admin/kit/parts'
 import { TextField } from '@/ui/fields'

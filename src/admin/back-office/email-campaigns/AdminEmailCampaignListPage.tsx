@@ -1,6 +1,6 @@
 import { CalendarX, Copy, Pencil, Send, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/opening'
 import type { Column } from '@/admin/kit/DataTable'
 import { createTimeFormatter } from '@/ui/times'
 import { Badge } from '@/admin/kit/parts'

@@ -1,5 +1,7 @@
 import { Copy, Pencil, ToggleLeft, ToggleRight, Trash2 } from 'lucide-react'
-import { toastFailedChange, useOpening, useRowToggle } from '@/admin/kit/actions'
+import { toastFailedChange } from '@/admin/kit/lostResponses'
+import { useOpening } from '@/admin/kit/opening'
+import { useRowToggle } from '@/admin/kit/rowActions'
 import type { Column } from '@/admin/kit/DataTable'
 import { ActiveBadge } from '@/admin/kit/parts'
 import { IconButton } from '@/ui/Button'

@@ -1,6 +1,6 @@
 import { CircleMinus, CirclePlus, Coins, History, Pencil, RotateCcw, Sparkles } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/opening'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { formatDate } from '@/admin/kit/formats'
 import { Badge, FilterBar, PageTitle, type Tone } from '@/admin/kit/parts'

@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import type { EditableList, ReloadableList } from '@/admin/kit/actions'
+import type { EditableList, ReloadableList } from '@/admin/kit/editableList'
 
 /**
  * Lets a dialog that belongs to the page reload the list in the open tab. The tab sets `listRef` to

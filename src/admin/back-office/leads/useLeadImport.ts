@@ -1,10 +1,7 @@
 import { useState } from 'react'
-import {
-  type ReloadableList,
-  getLostResponseWarning,
-  refreshAfterFailure,
-  reloadAfterChange,
-} from '@/admin/kit/actions'
+import type { ReloadableList } from '@/admin/kit/editableList'
+import { refreshAfterFailure, reloadAfterChange } from '@/admin/kit/listChanges'
+import { getLostResponseWarning } from '@/admin/kit/lostResponses'
 import { changedFileText, findChangedFiles } from '@/admin/kit/checks'
 import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'

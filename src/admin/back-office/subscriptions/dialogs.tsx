@@ -1,10 +1,7 @@
 import { useState } from 'react'
-import {
-  type EditableList,
-  type Opening,
-  refreshAfterFailure,
-  applyRowChange,
-} from '@/admin/kit/actions'
+import type { EditableList } from '@/admin/kit/editableList'
+import { refreshAfterFailure, applyRowChange } from '@/admin/kit/listChanges'
+import type { Opening } from '@/admin/kit/opening'
 import { ConfirmDialog, Modal } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
 import { refusalText } from '@/admin/kit/refusals'

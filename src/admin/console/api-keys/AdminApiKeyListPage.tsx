@@ -10,13 +10,10 @@ import {
 import { useEffect, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import {
-  type EditableList,
-  refreshAfterFailure,
-  applyRowChange,
-  toastFailedChange,
-  useOpening,
-} from '@/admin/kit/actions'
+import type { EditableList } from '@/admin/kit/editableList'
+import { refreshAfterFailure, applyRowChange } from '@/admin/kit/listChanges'
+import { toastFailedChange } from '@/admin/kit/lostResponses'
+import { useOpening } from '@/admin/kit/opening'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { Tile, Tiles } from '@/admin/kit/figures'
 import { formatMoney } from '@/admin/kit/formats'

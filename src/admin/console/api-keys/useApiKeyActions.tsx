@@ -1,10 +1,7 @@
 import { Check, Eye, Pencil, RefreshCw, RotateCcw, Trash2 } from 'lucide-react'
-import {
-  type EditableList,
-  handleRowChangeFailure,
-  toastFailedChange,
-  useRecordAction,
-} from '@/admin/kit/actions'
+import type { EditableList } from '@/admin/kit/editableList'
+import { toastFailedChange } from '@/admin/kit/lostResponses'
+import { handleRowChangeFailure, useRecordAction } from '@/admin/kit/rowActions'
 import type { Column } from '@/admin/kit/DataTable'
 import { failureText } from '@/api/request'
 import { IconButton } from '@/ui/Button'

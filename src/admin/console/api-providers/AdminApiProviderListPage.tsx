@@ -2,7 +2,8 @@ import { ExternalLink, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { toEditableList, useOpening } from '@/admin/kit/actions'
+import { toEditableList } from '@/admin/kit/editableList'
+import { useOpening } from '@/admin/kit/opening'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import type { Column } from '@/admin/kit/DataTable'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
@@ -141,7 +142,7 @@ function ApiProviders() {
       <EditDialog
         opening={editing}
         // The current filters may exclude a new provider, so don't add it to the list before reloading.
-        list={{ ...toEditableList(list), reload: list.reload, hasAllRows: false }}
+        list={{ ...toEditableList(list, 'data'), reload: list.reload, hasAllRows: false }}
         title={(provider) =>
           provider ? 'Chỉnh sửa nhà cung cấp API' : 'Thêm nhà cung cấp API mới'
         }
@@ -161,7 +162,7 @@ function ApiProviders() {
       </EditDialog>
       <DeleteDialog
         opening={deleting}
-        list={toEditableList(list)}
+        list={toEditableList(list, 'data')}
         title="Xóa nhà cung cấp API"
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa nhà cung cấp API "${name}"? Hành động này không thể hoàn tác và sẽ xóa tất cả API keys liên quan.`

@@ -1,14 +1,10 @@
 import { Pencil, Plus, Save, Settings, Trash2, X } from 'lucide-react'
 import { useState } from 'react'
-import {
-  handleRowChangeFailure,
-  applyRowChange,
-  toastFailedChange,
-  useOpening,
-  useRecordAction,
-  useRemoval,
-  withSilentReload,
-} from '@/admin/kit/actions'
+import { withSilentReload } from '@/admin/kit/editableList'
+import { applyRowChange } from '@/admin/kit/listChanges'
+import { toastFailedChange } from '@/admin/kit/lostResponses'
+import { useOpening } from '@/admin/kit/opening'
+import { handleRowChangeFailure, useRecordAction, useRemoval } from '@/admin/kit/rowActions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import type { Column } from '@/admin/kit/DataTable'
 import { EditDialog } from '@/admin/kit/overlays'

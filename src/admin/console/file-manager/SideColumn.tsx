@@ -1,5 +1,6 @@
 import { Folder, FolderOpen, Pencil, Plus, Tag, Trash2 } from 'lucide-react'
-import { type EditableList, useOpening } from '@/admin/kit/actions'
+import type { EditableList } from '@/admin/kit/editableList'
+import { useOpening } from '@/admin/kit/opening'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { Button, IconButton } from '@/ui/Button'
 import { toast, toastFailure } from '@/ui/toast'

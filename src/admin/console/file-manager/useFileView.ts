@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useLocation } from 'react-router'
-import type { EditableList } from '@/admin/kit/actions'
+import type { EditableList } from '@/admin/kit/editableList'
 import { toArray } from '@/api/responses'
 import { useLoaded, useLoadedWithReset } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'

@@ -2,7 +2,9 @@ import { Clock, Search, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Navigate } from 'react-router'
 import { addresses } from '@/addresses'
-import { toEditableList, isGone, applyRowChange, useOpening } from '@/admin/kit/actions'
+import { toEditableList } from '@/admin/kit/editableList'
+import { isGone, applyRowChange } from '@/admin/kit/listChanges'
+import { useOpening } from '@/admin/kit/opening'
 import type { Column } from '@/admin/kit/DataTable'
 import { Tile, Tiles } from '@/admin/kit/figures'
 import { formatDateTime } from '@/admin/kit/formats'
@@ -115,7 +117,7 @@ function IssueReports() {
 
       <EditDialog
         opening={reading}
-        list={toEditableList(list)}
+        list={toEditableList(list, 'data')}
         size="large"
         title={({ id }) => `Chi tiết báo cáo lỗi #${id}`}
       >
@@ -124,7 +126,7 @@ function IssueReports() {
             report={record}
             onUpdated={(sent) => {
               setIsDeleteFailed(false)
-              applyRowChange(toEditableList(list), [record.id], sent)
+              applyRowChange(toEditableList(list, 'data'), [record.id], sent)
             }}
             onClose={close}
           />
@@ -132,7 +134,7 @@ function IssueReports() {
       </EditDialog>
       <DeleteDialog
         opening={deleting}
-        list={toEditableList(list)}
+        list={toEditableList(list, 'data')}
         title="Xóa báo cáo lỗi"
         message={() =>
           'Bạn có chắc chắn muốn xóa báo cáo lỗi này? Hành động này không thể hoàn tác.'

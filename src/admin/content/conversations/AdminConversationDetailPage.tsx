@@ -2,7 +2,7 @@ import { ArrowLeft } from 'lucide-react'
 import { useState } from 'react'
 import { Link, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { toEditableListFromField } from '@/admin/kit/actions'
+import { toEditableList } from '@/admin/kit/editableList'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { usePageFailure } from '@/admin/kit/pageFailure'
@@ -79,7 +79,7 @@ function Details({ conversationId }: { conversationId: string }) {
             conversationId={conversationId}
             conversation={conversation}
             messages={messages}
-            list={toEditableListFromField(loadedConversation, 'messages')}
+            list={toEditableList(loadedConversation, 'messages')}
             voices={voices}
             onVoicesChange={setVoices}
             onFailure={showError}
@@ -90,7 +90,7 @@ function Details({ conversationId }: { conversationId: string }) {
             conversation={conversation}
             messages={messages}
             hints={hints}
-            list={toEditableListFromField(loadedConversation, 'hints')}
+            list={toEditableList(loadedConversation, 'hints')}
             onFailure={showError}
           />
         )}

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { Opening } from '@/admin/kit/actions'
+import type { Opening } from '@/admin/kit/opening'
 import { DetailValues } from '@/admin/kit/details'
 import { Modal } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'

@@ -1,4 +1,4 @@
-import { useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/opening'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
 import { readTranslationsOrEmpty, stringifyTranslations } from '@/admin/kit/translations'

@@ -1,5 +1,5 @@
 import { Download } from 'lucide-react'
-import type { Opening } from '@/admin/kit/actions'
+import type { Opening } from '@/admin/kit/opening'
 import { TRANSLATION_LANGUAGES } from '@/admin/kit/translations'
 import { Modal } from '@/admin/kit/overlays'
 import { Button } from '@/ui/Button'

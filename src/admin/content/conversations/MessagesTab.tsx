@@ -1,10 +1,7 @@
 import { AudioLines, FileJson } from 'lucide-react'
-import {
-  refreshAfterFailure,
-  reloadAfterChange,
-  useOpening,
-  withLostResponseWarning,
-} from '@/admin/kit/actions'
+import { refreshAfterFailure, reloadAfterChange } from '@/admin/kit/listChanges'
+import { withLostResponseWarning } from '@/admin/kit/lostResponses'
+import { useOpening } from '@/admin/kit/opening'
 import type { Column } from '@/admin/kit/DataTable'
 import { getLineAudioUrl, getLineText } from '@/admin/records/conversation/lines'
 import {

@@ -1,6 +1,7 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { type EditableList, useOpening } from '@/admin/kit/actions'
+import type { EditableList } from '@/admin/kit/editableList'
+import { useOpening } from '@/admin/kit/opening'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { Button, IconButton } from '@/ui/Button'

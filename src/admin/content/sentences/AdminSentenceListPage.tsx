@@ -1,5 +1,6 @@
 import { FileJson, FileSpreadsheet, Pencil, Plus, Sparkles, Trash2, Volume2 } from 'lucide-react'
-import { alertAfterClosing, useOpening, withLostResponseWarning } from '@/admin/kit/actions'
+import { alertAfterClosing, withLostResponseWarning } from '@/admin/kit/lostResponses'
+import { useOpening } from '@/admin/kit/opening'
 import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'

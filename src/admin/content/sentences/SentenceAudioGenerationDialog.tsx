@@ -1,4 +1,6 @@
-import { type Opening, type ReloadableList, reloadAfterChange } from '@/admin/kit/actions'
+import type { ReloadableList } from '@/admin/kit/editableList'
+import { reloadAfterChange } from '@/admin/kit/listChanges'
+import type { Opening } from '@/admin/kit/opening'
 import { ConfirmDialog } from '@/admin/kit/overlays'
 
 interface SentenceAudioGenerationDialogProps {

@@ -1,6 +1,7 @@
 import { AudioLines, Play } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { type ReloadableList, refreshAfterFailure, reloadAfterChange } from '@/admin/kit/actions'
+import type { ReloadableList } from '@/admin/kit/editableList'
+import { refreshAfterFailure, reloadAfterChange } from '@/admin/kit/listChanges'
 import { alertFailure } from '@/admin/kit/refusals'
 import { convertAdminSentenceToSpeech } from '@/admin/records/sentence/service'
 import type { Sentence } from '@/admin/records/sentence/types'

@@ -2,12 +2,9 @@ import { Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Link, Navigate, useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import {
-  type EditableList,
-  toListWithOneRow,
-  leaveAfterDeletion,
-  useOpening,
-} from '@/admin/kit/actions'
+import { type EditableList, toListWithOneRow } from '@/admin/kit/editableList'
+import { leaveAfterDeletion } from '@/admin/kit/listChanges'
+import { useOpening } from '@/admin/kit/opening'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { createTimeFormatter } from '@/ui/times'

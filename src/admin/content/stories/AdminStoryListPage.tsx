@@ -1,6 +1,6 @@
 import { Eye, FileJson, Pencil, Plus, Trash2 } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/opening'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'

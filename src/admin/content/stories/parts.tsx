@@ -1,6 +1,7 @@
 import { Pause, Play } from 'lucide-react'
 import type { ReactNode } from 'react'
-import type { EditableList, Opening } from '@/admin/kit/actions'
+import type { EditableList } from '@/admin/kit/editableList'
+import type { Opening } from '@/admin/kit/opening'
 import { DeleteDialog } from '@/admin/kit/overlays'
 import { audioProxyUrl } from '@/api/media'
 import { Button } from '@/ui/Button'

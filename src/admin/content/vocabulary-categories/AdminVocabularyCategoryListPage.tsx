@@ -1,5 +1,5 @@
 import { LoaderCircle, Pencil, Plus, Trash2 } from 'lucide-react'
-import { useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/opening'
 import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'

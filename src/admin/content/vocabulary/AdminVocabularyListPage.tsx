@@ -1,5 +1,6 @@
 import { Download, Pencil, Plus, Sparkles, Trash2, Upload, Volume2 } from 'lucide-react'
-import { reloadAfterChange, useOpening } from '@/admin/kit/actions'
+import { reloadAfterChange } from '@/admin/kit/listChanges'
+import { useOpening } from '@/admin/kit/opening'
 import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'
 import { ConfirmDialog, DeleteDialog, EditDialog } from '@/admin/kit/overlays'

@@ -1,12 +1,8 @@
 import { AudioLines, FileText, Image, LoaderCircle } from 'lucide-react'
-import {
-  type EditableList,
-  refreshAfterFailure,
-  reloadAfterChange,
-  applyRowChange,
-  toastFailedChange,
-  useRecordAction,
-} from '@/admin/kit/actions'
+import type { EditableList } from '@/admin/kit/editableList'
+import { refreshAfterFailure, reloadAfterChange, applyRowChange } from '@/admin/kit/listChanges'
+import { toastFailedChange } from '@/admin/kit/lostResponses'
+import { useRecordAction } from '@/admin/kit/rowActions'
 import type { Vocabulary } from '@/admin/records/vocabulary/types'
 import { serverError } from '@/api/request'
 import { IconButton } from '@/ui/Button'

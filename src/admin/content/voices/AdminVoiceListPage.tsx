@@ -1,5 +1,7 @@
 import { AudioLines, CircleCheck, CircleX, Pencil, Plus, Trash2 } from 'lucide-react'
-import { withStatistics, useOpening, useRowToggle } from '@/admin/kit/actions'
+import { withStatistics } from '@/admin/kit/editableList'
+import { useOpening } from '@/admin/kit/opening'
+import { useRowToggle } from '@/admin/kit/rowActions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useListWithFilterForm } from '@/admin/kit/filterForm'
 import type { Column } from '@/admin/kit/DataTable'

@@ -1,4 +1,4 @@
-import { refreshAfterFailure } from '@/admin/kit/actions'
+import { refreshAfterFailure } from '@/admin/kit/listChanges'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminCourse } from '@/admin/records/course/types'

@@ -1,6 +1,7 @@
 import { TrendingUp, UserPlus, Users } from 'lucide-react'
 import { useState } from 'react'
-import { reloadAfterChange, withStatistics } from '@/admin/kit/actions'
+import { withStatistics } from '@/admin/kit/editableList'
+import { reloadAfterChange } from '@/admin/kit/listChanges'
 import type { AdminCourse } from '@/admin/records/course/types'
 import { Button } from '@/ui/Button'
 import { LoadFailure } from '@/ui/LoadFailure'

@@ -1,5 +1,5 @@
 import { UserMinus } from 'lucide-react'
-import { useRemoval } from '@/admin/kit/actions'
+import { useRemoval } from '@/admin/kit/rowActions'
 import type { Column } from '@/admin/kit/DataTable'
 import { formatDate } from '@/admin/kit/formats'
 import { PagedTable } from '@/admin/kit/PagedTable'

@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react'
 import { useReducer } from 'react'
-import { useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/opening'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'

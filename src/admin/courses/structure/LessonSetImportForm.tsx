@@ -1,4 +1,4 @@
-import { alertAfterClosing } from '@/admin/kit/actions'
+import { alertAfterClosing } from '@/admin/kit/lostResponses'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminTopic } from '@/admin/records/course/types'

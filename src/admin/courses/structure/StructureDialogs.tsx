@@ -1,4 +1,4 @@
-import type { Opening } from '@/admin/kit/actions'
+import type { Opening } from '@/admin/kit/opening'
 import { ConfirmDialog, EditDialog, Modal } from '@/admin/kit/overlays'
 import type { AdminCourse, AdminLesson, AdminTopic, AdminUnit } from '@/admin/records/course/types'
 import { AiLessonContentForm } from './AiLessonContentForm'

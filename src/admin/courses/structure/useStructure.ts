@@ -1,13 +1,8 @@
 import { useMemo, useRef, useState } from 'react'
-import {
-  type EditableList,
-  type WithId,
-  alertFailedChange,
-  handleRowChangeFailure,
-  reloadAfterChange,
-  toReloadableList,
-  useRecordAction,
-} from '@/admin/kit/actions'
+import { type EditableList, type WithId, withSilentReload } from '@/admin/kit/editableList'
+import { reloadAfterChange } from '@/admin/kit/listChanges'
+import { alertFailedChange } from '@/admin/kit/lostResponses'
+import { handleRowChangeFailure, useRecordAction } from '@/admin/kit/rowActions'
 import { fetchAdminCourse } from '@/admin/records/course/service'
 import type { AdminCourse, AdminLesson, AdminTopic } from '@/admin/records/course/types'
 import type { Data } from '@/api/responses'
@@ -117,7 +112,7 @@ export function useCourseStructure(courseId: string) {
     rows: Row[] | null | undefined,
     changeRows: (old: AdminCourse, change: (rows: Row[]) => Row[]) => AdminCourse,
   ): EditableList<Row> => ({
-    ...toReloadableList(loadedCourse),
+    ...withSilentReload(loadedCourse),
     rows: rows ?? [],
     setRows: (change) => updateCourse((old) => changeRows(old, change)),
     hasAllRows: true,

@@ -3,15 +3,10 @@ import { useEffect, useRef, useState } from 'react'
 import { useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
-import {
-  applyRowChange,
-  getLostResponseWarning,
-  handleRowChangeFailure,
-  refreshAfterFailure,
-  reloadAfterChange,
-  useOpening,
-  useRecordAction,
-} from '@/admin/kit/actions'
+import { applyRowChange, refreshAfterFailure, reloadAfterChange } from '@/admin/kit/listChanges'
+import { getLostResponseWarning } from '@/admin/kit/lostResponses'
+import { useOpening } from '@/admin/kit/opening'
+import { handleRowChangeFailure, useRecordAction } from '@/admin/kit/rowActions'
 import { ConfirmDialog, DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { useSelection } from '@/admin/kit/useSelection'

@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
-import { type ReloadableList, refreshAfterFailure, reloadAfterChange } from '@/admin/kit/actions'
+import type { ReloadableList } from '@/admin/kit/editableList'
+import { refreshAfterFailure, reloadAfterChange } from '@/admin/kit/listChanges'
 import { generateContent } from '@/admin/kit/generation'
 import { Modal } from '@/admin/kit/overlays'
 import { FormButtons, type Option, Options } from '@/admin/kit/parts'

@@ -1,4 +1,4 @@
-import type { EditableList } from '@/admin/kit/actions'
+import type { EditableList } from '@/admin/kit/editableList'
 import type { Option } from '@/admin/kit/parts'
 import {
   EXAM_QUESTION_KINDS,

@@ -1,7 +1,9 @@
 import { ArrowLeft, RotateCcw } from 'lucide-react'
 import { Link, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { isGone, reloadAfterChange, toEditableList, useOpening } from '@/admin/kit/actions'
+import { toEditableList } from '@/admin/kit/editableList'
+import { isGone, reloadAfterChange } from '@/admin/kit/listChanges'
+import { useOpening } from '@/admin/kit/opening'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { createTimeFormatter } from '@/ui/times'
@@ -84,7 +86,7 @@ export default function AdminFlashcardProgressPage() {
         }
         onDone={() => {
           toast.success('Đã đặt lại tiến độ học thành công')
-          void reloadAfterChange(toEditableList(progress))
+          void reloadAfterChange(toEditableList(progress, 'data'))
         }}
         closesAnyway
       />

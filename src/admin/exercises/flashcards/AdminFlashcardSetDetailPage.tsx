@@ -1,7 +1,7 @@
 import { useParams } from 'react-router'
 import { toArray } from '@/api/responses'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { isGone } from '@/admin/kit/actions'
+import { isGone } from '@/admin/kit/listChanges'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DetailCard, DetailLinks, DetailValues } from '@/admin/kit/details'

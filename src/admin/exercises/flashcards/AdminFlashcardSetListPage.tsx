@@ -1,5 +1,5 @@
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/opening'
 import { AuthoringButtons, RowButtons } from '@/admin/kit/authoring'
 import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'

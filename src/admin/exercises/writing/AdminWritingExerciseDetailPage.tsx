@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { toEditableList } from '@/admin/kit/actions'
+import { toEditableList } from '@/admin/kit/editableList'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { DetailLinks } from '@/admin/kit/details'
 import { PageTitle } from '@/admin/kit/parts'
@@ -65,7 +65,7 @@ function ExerciseDetailPage({ id }: { id: string }) {
         <Segments
           exerciseId={id}
           segments={segments}
-          segmentList={toEditableList(loadedSegments)}
+          segmentList={toEditableList(loadedSegments, 'data')}
         />
       </TabBar>
     </>

@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react'
-import { useRecordAction } from '@/admin/kit/actions'
+import { useRecordAction } from '@/admin/kit/rowActions'
 import { useLoaded } from '@/ui/useLoaded'
 import { fetchAdminCourse, fetchAdminCourses } from './service'
 import type { AdminCourse, AdminLesson, AdminTopic, AdminUnit } from './types'

@@ -1,6 +1,6 @@
 import { Plus, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/opening'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { Button, IconButton } from '@/ui/Button'
 import { TextField } from '@/ui/fields'

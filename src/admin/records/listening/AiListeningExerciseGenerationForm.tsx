@@ -1,9 +1,6 @@
-import {
-  type Opening,
-  type ReloadableList,
-  refreshAfterFailure,
-  reloadAfterChange,
-} from '@/admin/kit/actions'
+import type { ReloadableList } from '@/admin/kit/editableList'
+import { refreshAfterFailure, reloadAfterChange } from '@/admin/kit/listChanges'
+import type { Opening } from '@/admin/kit/opening'
 import { generateContent } from '@/admin/kit/generation'
 import { Modal } from '@/admin/kit/overlays'
 import { FormButtons, Options } from '@/admin/kit/parts'

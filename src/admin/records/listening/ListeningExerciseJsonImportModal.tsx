@@ -1,4 +1,5 @@
-import type { Opening, ReloadableList } from '@/admin/kit/actions'
+import type { ReloadableList } from '@/admin/kit/editableList'
+import type { Opening } from '@/admin/kit/opening'
 import { JsonImportDialog } from '@/admin/kit/JsonImportDialog'
 import { importAdminListeningExercises } from './service'
 

@@ -2,7 +2,8 @@ import { Plus } from 'lucide-react'
 import { useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { BackLink } from '@/admin/exams/frame'
-import { toEditableList, useOpening } from '@/admin/kit/actions'
+import { toEditableList } from '@/admin/kit/editableList'
+import { useOpening } from '@/admin/kit/opening'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { fetchAdminExam } from '@/admin/records/exam/service'
@@ -40,7 +41,7 @@ function ExamQuestions({ examId }: { examId: string }) {
   }
   const { exam } = examResponse.data.data
   const questions = list.data?.data
-  const questionList = toEditableList(list)
+  const questionList = toEditableList(list, 'data')
 
   return (
     <>

@@ -12,7 +12,7 @@ import {
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
-import type { EditableList } from '@/admin/kit/actions'
+import type { EditableList } from '@/admin/kit/editableList'
 import { Badge } from '@/admin/kit/parts'
 import { FormContext } from '@/admin/kit/formContext'
 import { type ExamQuestionOption, questionKind } from '@/records/exam'

@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import type { EditableList } from '@/admin/kit/actions'
+import type { EditableList } from '@/admin/kit/editableList'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/states'
 import { useRestoredFocus } from '@/ui/useRestoredFocus'

@@ -1,7 +1,7 @@
 import { useParams } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
 import { BackLink } from '@/admin/exams/frame'
-import { toListWithOneRow } from '@/admin/kit/actions'
+import { toListWithOneRow } from '@/admin/kit/editableList'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { PageTitle } from '@/admin/kit/parts'
 import { LoadFailure } from '@/ui/LoadFailure'

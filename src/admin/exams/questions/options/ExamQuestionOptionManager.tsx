@@ -1,5 +1,6 @@
 import { Plus } from 'lucide-react'
-import { type EditableList, useOpening } from '@/admin/kit/actions'
+import type { EditableList } from '@/admin/kit/editableList'
+import { useOpening } from '@/admin/kit/opening'
 import { DeleteDialog, EditPlace } from '@/admin/kit/overlays'
 import type { ExamQuestionOption } from '@/records/exam'
 import { Button } from '@/ui/Button'

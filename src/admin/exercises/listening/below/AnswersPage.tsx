@@ -2,7 +2,8 @@ import { ArrowLeft } from 'lucide-react'
 import { type ReactNode, useLayoutEffect } from 'react'
 import { Link } from 'react-router'
 import { createRefusalToast } from '@/admin/exercises/forms'
-import { toEditableList, useOpening } from '@/admin/kit/actions'
+import { toEditableList } from '@/admin/kit/editableList'
+import { useOpening } from '@/admin/kit/opening'
 import { DetailCard } from '@/admin/kit/details'
 import { DeleteDialog, EditPlace } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
@@ -94,7 +95,7 @@ function Answers<Item extends { id: number }, Values extends object>({
 
   if (!items.data) return <Loading label={settings.loadingText} />
   const { data } = items.data
-  const answerList = toEditableList(items)
+  const answerList = toEditableList(items, 'data')
   return (
     <div className="grid items-start gap-5 lg:grid-cols-3">
       <DetailCard title={settings.list.title} className="lg:col-span-2">

@@ -1,7 +1,8 @@
 import { useState } from 'react'
 import { useLocation, useNavigate, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { toEditableListFromField, useOpening } from '@/admin/kit/actions'
+import { toEditableList } from '@/admin/kit/editableList'
+import { useOpening } from '@/admin/kit/opening'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { DetailLinks } from '@/admin/kit/details'
 import { ConfirmDialog } from '@/admin/kit/overlays'
@@ -116,7 +117,7 @@ function DetailPage({ id }: { id: string }) {
             <SubtitlesTab
               exercise={exercise}
               subtitles={subtitles}
-              subtitleList={toEditableListFromField(loadedExercise, 'subtitles')}
+              subtitleList={toEditableList(loadedExercise, 'subtitles')}
               onDelete={(subtitle) =>
                 openDeleteDialog({
                   type: 'subtitle',
@@ -130,7 +131,7 @@ function DetailPage({ id }: { id: string }) {
             <VocabulariesTab
               exerciseId={exercise.id}
               exerciseWords={vocabularies}
-              wordList={toEditableListFromField(loadedExercise, 'vocabularies')}
+              wordList={toEditableList(loadedExercise, 'vocabularies')}
               onDelete={(exerciseWord) =>
                 openDeleteDialog({
                   type: 'vocabulary',

@@ -1,13 +1,9 @@
 import { FileUp, LoaderCircle, Pencil, Play, Plus, RefreshCw, Scissors, Trash2 } from 'lucide-react'
 import { useMemo } from 'react'
-import {
-  type EditableList,
-  refreshAfterFailure,
-  reloadAfterChange,
-  toastFailedChange,
-  useOpening,
-  useRowsWithForm,
-} from '@/admin/kit/actions'
+import type { EditableList } from '@/admin/kit/editableList'
+import { refreshAfterFailure, reloadAfterChange } from '@/admin/kit/listChanges'
+import { toastFailedChange } from '@/admin/kit/lostResponses'
+import { useOpening, useRowsWithForm } from '@/admin/kit/opening'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { EditDialog, EditPlace } from '@/admin/kit/overlays'
 import { formatPlaybackTime } from '@/admin/kit/playbackTime'

@@ -1,0 +1,29 @@
+import { mayHaveSucceeded } from '@/api/request'
+import { toast } from '@/ui/toast'
+
+export const mayBeSavedText = 'Có thể thay đổi vừa rồi đã được lưu.'
+
+/** Warns that a change may have been saved, and asks the user to look at the list before a retry. */
+export const unsureText = `${mayBeSavedText} Hãy xem danh sách trước khi thử lại.`
+
+/** Returns a warning if the response was lost, because a second try could then create a duplicate. */
+export const getLostResponseWarning = (failure: unknown, advice = unsureText) =>
+  mayHaveSucceeded(failure) ? advice : undefined
+
+/** Returns an `onFailure` function that shows a toast, with a warning if the response was lost. */
+export const toastFailedChange = (text: string) => (failure: unknown) =>
+  toast.error(text, getLostResponseWarning(failure))
+
+/**
+ * Shows an alert after a dialog has closed. An alert stops the page from rendering, so the dialog would
+ * otherwise stay visible behind the alert and still say that its request is running.
+ */
+export const alertAfterClosing = (text: string) => void setTimeout(() => window.alert(text), 50)
+
+/** Adds a warning to an error text if the response was lost. */
+export const withLostResponseWarning = (text: string, failure: unknown) =>
+  [text, getLostResponseWarning(failure)].filter(Boolean).join('\n')
+
+/** Like `toastFailedChange`, with `window.alert`. */
+export const alertFailedChange = (text: string) => (failure: unknown) =>
+  window.alert(withLostResponseWarning(text, failure))
