@@ -85,6 +85,9 @@ const isWebPage = (body: unknown, headers: string) =>
 const isOfflineResponse = (data: unknown) =>
   typeof data === 'object' && data !== null && 'offline' in data && data.offline === true
 
+/** Milliseconds between the checks whether the server still responds, while a request is running. */
+const checkInterval = 60_000
+
 class ApiClient {
   /** Called for each failure before the caller receives it. */
   onFailure?: (failure: unknown, request: { method: string; url: string }) => void
@@ -105,27 +108,40 @@ class ApiClient {
   patch = <Body>(url: string, data?: unknown, options?: RequestOptions) =>
     this.request<Body>({ ...options, method: 'PATCH', url, data })
 
+  /**
+   * Sends a request. Without a `timeout`, the request takes as long as the server needs, for example to
+   * generate an exam. It fails only if the server responds to nothing else either.
+   */
   async request<Body>(request: Request): Promise<ApiResponse<Body>> {
     const wasOffline = !navigator.onLine
+    const abortion = new AbortController()
+    const checks = setInterval(async () => {
+      if (request.timeout === undefined && (await this.isServerSilent())) abortion.abort()
+    }, checkInterval)
     try {
-      const body = this.fetchBody(request)
+      const body = this.fetchBody(request, abortion.signal)
       if (request.method !== 'GET') trackSave(body)
       return { data: (await body) as Body }
     } catch (failure) {
       if (failure instanceof ApiFailure) failure.wasOffline = wasOffline
       this.onFailure?.(failure, request)
       throw failure
+    } finally {
+      clearInterval(checks)
     }
   }
 
-  private async fetchBody({
-    url,
-    params,
-    data,
-    headers: customHeaders,
-    requireFresh,
-    ...request
-  }: Request) {
+  /** Asks the server itself, not a cache. Any response counts, also an error. */
+  private isServerSilent = () =>
+    this.fetchBody({ method: 'GET', url: '/user', timeout: 20_000, requireFresh: true }).then(
+      () => false,
+      (failure: unknown) => !(failure instanceof ApiFailure && failure.response),
+    )
+
+  private async fetchBody(
+    { url, params, data, headers: customHeaders, requireFresh, ...request }: Request,
+    signal?: AbortSignal,
+  ) {
     const headers = new Headers({ Accept: this.accept, ...customHeaders })
     const token = stored.get(accessTokenKey)
     if (token && (!isAbsolute.test(url) || url.startsWith(`${this.base}/`))) {
@@ -134,6 +150,7 @@ class ApiClient {
     const endRequest = assignRequestToLoad()
     const sentRequest = transport.send({
       ...request,
+      signal,
       url: withParams(isAbsolute.test(url) ? url : this.base + url, params),
       body: encodeBody(data, headers),
       headers,

@@ -68,12 +68,9 @@ export const patch = <Body>(
   data?: unknown,
   options?: Options,
 ) => send<Body>(path, message, { ...options, method: 'PATCH', data })
-/**
- * Sends a DELETE request. Some endpoints expect ids in the body. The time limit unlocks the dialog of
- * a deletion on a network that is connected but transmits nothing.
- */
+/** Sends a DELETE request. Some endpoints expect ids in the body. */
 export const del = <Body>(path: ApiPath, message: LogMessage, data?: unknown, options?: Options) =>
-  send<Body>(path, message, { timeout: 60_000, ...options, method: 'DELETE', data })
+  send<Body>(path, message, { ...options, method: 'DELETE', data })
 
 /** Returns the status of an error response, or undefined if there was no response. */
 export const statusOf = (failure: unknown) =>
@@ -105,8 +102,8 @@ export const withTimeout = <Result>(
   ])
 
 /**
- * Options for requests that lock a form or a whole page until they end. Without a time limit, they
- * would never end on a network that is connected but transmits nothing.
+ * Options for requests that a learner waits for, and whose result the page looks for after a lost
+ * response. Other requests have no time limit: `ApiClient` ends them if the server is silent.
  */
 export const blockingRequest = { timeout: 20_000 }
 

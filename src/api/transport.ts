@@ -20,9 +20,8 @@ export class ApiFailure extends Error {
 export interface TransportOptions {
   /** Use "blob" for downloads. Other responses are read as text. */
   responseType?: 'blob'
-  /** The time limit in milliseconds; 0 means no limit. */
+  /** The time limit in milliseconds. Without one, `ApiClient` ends the request if the server is silent. */
   timeout?: number
-  signal?: AbortSignal
   onUploadProgress?: (progress: { loaded: number; total: number }) => void
 }
 
@@ -30,6 +29,7 @@ interface Outgoing extends TransportOptions {
   method: string
   url: string
   headers: Headers
+  signal?: AbortSignal
   body?: FormData | Blob | string
 }
 

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { loadWithCacheInfo } from '@/api/cachedResponses'
 import { statusOf } from '@/api/request'
 import { waitForRunningSaves } from '@/api/runningSaves'
@@ -75,9 +76,9 @@ export interface Loaded<T> {
    */
   refreshUnlessLoading: () => void
   /**
-   * Resolves when the current load ends or the component unmounts. If the load has failed, the
-   * promise resolves with the failure. The caller must then show the error, because `onFailure`
-   * isn't called.
+   * Resolves when the page has rendered the result of the current load, or when the component
+   * unmounts. If the load has failed, the promise resolves with the failure. The caller must then
+   * show the error, because `onFailure` isn't called.
    */
   waitUntilLoaded: () => Promise<unknown>
   setData: (change: T | ((data: T | undefined) => T | undefined)) => void
@@ -153,15 +154,19 @@ export function useLoaded<Q, T>(
           if (changeCount.current !== changeCountAtStart) return runLoad(isSilent)
           const isFinal = isLoadedOnce && data != null
           const staleReason = isCached && !isFinal ? {} : undefined
-          setState((old) => {
-            // Keep the old object if the new data is equal, so that effects that depend on it don't
-            // run again. A cached response is never newer than the data on the page.
-            const canKeepOldData =
-              !old.loading &&
-              !old.failure &&
-              (staleReason || JSON.stringify(data) === JSON.stringify(old.data))
-            return { data: canKeepOldData ? old.data : data, loading: false, staleReason }
-          })
+          const showData = () =>
+            setState((old) => {
+              // Keep the old object if the new data is equal, so that effects that depend on it don't
+              // run again. A cached response is never newer than the data on the page.
+              const canKeepOldData =
+                !old.loading &&
+                !old.failure &&
+                (staleReason || JSON.stringify(data) === JSON.stringify(old.data))
+              return { data: canKeepOldData ? old.data : data, loading: false, staleReason }
+            })
+          // The callers of `waitUntilLoaded` go on with the data on the page, so render it first.
+          if (waitingCallers.current.length) flushSync(showData)
+          else showData()
           finish()
           // The response may be from before a save that was still running, for example on the page
           // that the user has just left.

@@ -35,9 +35,12 @@ function LoadedForm<Id extends string | number, T>({
   const { data, loading, reload } = useLoaded(id, load, onFailure)
   const outerContext = use(FormContext)
   useFocusWhenLoaded(data !== undefined)
-  if (data?.data)
+  if (data?.data) {
+    // This record is newer than the row in a surrounding `LatestRow`.
+    const ownRecord = { isEdit: true, latestRow: undefined, loadLatestRow: undefined }
     return (
-      <FormContext value={{ ...outerContext, isEdit: true }}>{children(data.data)}</FormContext>
+      <FormContext value={{ ...outerContext, ...ownRecord }}>{children(data.data)}</FormContext>
     )
+  }
   return loading ? <Loading /> : <LoadFailure retry={reload}>{errorText}</LoadFailure>
 }

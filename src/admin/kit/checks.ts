@@ -17,10 +17,6 @@ export function findPictureProblem({ type, size }: File) {
   return size > maxPictureSize && 'Kích thước file không được vượt quá 5MB'
 }
 
-export const containsFile = (value: unknown): boolean =>
-  value instanceof File ||
-  (typeof value === 'object' && value !== null && Object.values(value).some(containsFile))
-
 /**
  * Returns an error text for each field with a file that has changed on the disk since it was chosen.
  * Browsers refuse to send such a file, which looks like a lost response. A field's value can also

@@ -1,14 +1,5 @@
 import { type ReactNode, createContext } from 'react'
 
-/**
- * The load of an edited row. "missing" means that the reloaded list no longer contains the row, because
- * it was deleted or doesn't match the list's filters any more. Each change is a new object, so that
- * effects notice a second failure.
- */
-export interface RowLoad {
-  status: 'loading' | 'loaded' | 'missing' | 'failed'
-}
-
 /** Describes what surrounds a form: a dialog or page, and the list that the form changes. */
 interface FormContext {
   /** Says what failed, in the toast about a save that fails after the user has left the form. */
@@ -21,11 +12,13 @@ interface FormContext {
   setSaving?: (isSaving: boolean) => void
   /** Reloads the list. */
   reload?: () => void
-  /** The latest loaded version of the edited row. */
+  /** The newest version of the edited row that has been loaded. */
   latestRow?: unknown
-  /** Whether `latestRow` is also the latest version on the server. */
-  rowLoad?: RowLoad
-  loadLatestRow?: () => void
+  /**
+   * Loads the latest version of the edited row. Resolves when the form has rendered this version, or to a
+   * text that says why there is none.
+   */
+  loadLatestRow?: () => Promise<string | undefined>
   /** The page with the list, if the form has a page of its own. A warning after a lost response links to it. */
   listAddress?: string
 }

@@ -1,28 +1,47 @@
-import { type ReactNode, use, useEffect, useRef, useState } from 'react'
-import { withTimeout } from '@/api/request'
+import { type ReactNode, type RefObject, use, useEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { useStableCallback } from '@/ui/action'
 import { Notice } from '@/ui/Notice'
 import type { EditableList, WithId } from './editableList'
-import { waitForReload } from './listChanges'
-import { FormContext, type RowLoad } from './formContext'
+import { FormContext } from './formContext'
 import { hasAddedRecord, mergeEdits } from './mergeEdits'
 
 const missingRowText = 'Mục này không còn trong danh sách đang xem.'
 const oldRowText = 'Chưa tải được phiên bản mới nhất của mục này.'
 const overwriteText = 'Nếu ai đó vừa thay đổi mục này, việc lưu sẽ ghi đè thay đổi đó.'
 
+type ListWithRow<Row> = Pick<
+  EditableList<Row>,
+  'rows' | 'refreshSilently' | 'waitUntilLoaded' | 'loadNearbyRows'
+>
+
+/**
+ * Reloads the list and returns the latest version of a row. Returns undefined if the row was deleted or
+ * doesn't match the list's filters any more.
+ */
+async function fetchLatestRow<Row extends WithId>(list: RefObject<ListWithRow<Row>>, id: number) {
+  const isSameRow = (row: Row) => row.id === id
+  list.current.refreshSilently()
+  const failure = await list.current.waitUntilLoaded()
+  if (failure) throw failure
+  const rowInList = list.current.rows.find(isSameRow)
+  if (rowInList) return rowInList
+  const nearbyRows = await list.current.loadNearbyRows?.() // the row may have moved to the next page
+  return nearbyRows?.find(isSameRow)
+}
+
 interface LatestRowProps<Row extends WithId, EditedRow> {
   /** The record as it was when the user pressed its button. Undefined or null for a new record. */
   record: EditedRow
-  list: Pick<EditableList<Row>, 'rows' | 'refreshSilently' | 'waitUntilLoaded' | 'loadNearbyRows'>
+  list: ListWithRow<Row>
   children: (row: EditedRow) => ReactNode
 }
 
 /**
- * Reloads the list when the form of an existing row opens. A form sends all fields of its record, so
- * old values would undo what somebody else has changed since. The form opens at once with the row on
- * the page. `useRecordForm` then adopts the latest values, except in edited fields, and saves only
- * after that. `EditDialog` and `EditPlace` contain this component.
+ * Renders the form of a row at once, with the row on the page, and again when there is a newer version. A
+ * form sends all fields of its record, so old values would undo what somebody else has changed since.
+ * `useRecordForm` therefore loads the latest version when the form opens, and waits for it before a save.
+ * `EditDialog` and `EditPlace` contain this component.
  */
 export function LatestRow<Row extends WithId, EditedRow extends Row | null | undefined>({
   record,
@@ -30,47 +49,33 @@ export function LatestRow<Row extends WithId, EditedRow extends Row | null | und
   children,
 }: LatestRowProps<Row, EditedRow>) {
   const formContext = use(FormContext)
-  const [rowLoad, setRowLoad] = useState<RowLoad>({ status: record ? 'loading' : 'loaded' })
-  const loadLatestRow = useStableCallback(async () => {
-    setRowLoad({ status: 'loading' })
-    list.refreshSilently()
-    const failure = await waitForReload(list)
-    setRowLoad({ status: failure ? 'failed' : 'loaded' })
-  })
-  useEffect(() => {
-    if (record) void loadLatestRow()
-    // oxlint-disable-next-line react/exhaustive-deps -- when the form opens
-  }, [])
-
-  const rowInList = record && list.rows.find(({ id }) => id === record.id)
   const [latestRow, setLatestRow] = useState(record)
+  const rowInList = record && list.rows.find(({ id }) => id === record.id)
   if (rowInList && rowInList !== latestRow) setLatestRow(rowInList as EditedRow)
 
-  // Look for the row only once: later, the row may be missing because of this form's own change.
-  const [check, setCheck] = useState<'pending' | 'search' | 'done'>(record ? 'pending' : 'done')
-  /** Looks for the row on the neighbouring pages, in case it has only moved. */
-  const searchNearbyPages = useStableCallback(async () => {
+  const [isMissing, setIsMissing] = useState(false)
+  const renderedList = useRef(list)
+  renderedList.current = list
+  const lastLoad = useRef<Promise<string | undefined>>(undefined)
+  async function load(id: number) {
     try {
-      const rows = await withTimeout(list.loadNearbyRows?.() ?? Promise.resolve([]), 15_000)
-      const movedRow = rows.find(({ id }) => id === record?.id)
-      if (movedRow) setLatestRow(movedRow as EditedRow)
-      setCheck('done')
-      setRowLoad({ status: movedRow ? 'loaded' : 'missing' })
+      const row = await fetchLatestRow(renderedList, id)
+      // Render the row now, because a save may be waiting for its values.
+      if (row) flushSync(() => setLatestRow(row as EditedRow))
+      else setIsMissing(true)
+      return row ? undefined : missingRowText
     } catch {
-      setCheck('pending')
-      setRowLoad({ status: 'failed' })
+      lastLoad.current = undefined // the next call tries again
+      return oldRowText
     }
-  })
-  if (rowLoad.status === 'loaded' && check === 'pending') {
-    setCheck(rowInList ? 'done' : 'search')
-    if (!rowInList) setRowLoad({ status: 'loading' })
   }
-  useEffect(() => {
-    if (check === 'search') void searchNearbyPages()
-  }, [check, searchNearbyPages])
+  const loadLatestRow = useStableCallback(async () => {
+    if (record) lastLoad.current ??= load(record.id)
+    return lastLoad.current
+  })
   return (
-    <FormContext value={{ ...formContext, latestRow, rowLoad, loadLatestRow }}>
-      {rowLoad.status === 'missing' && (
+    <FormContext value={{ ...formContext, latestRow, loadLatestRow }}>
+      {isMissing && (
         <div className="mb-4">
           <Notice kind="info">
             {missingRowText} {overwriteText}
@@ -83,11 +88,10 @@ export function LatestRow<Row extends WithId, EditedRow extends Row | null | und
 }
 
 /**
- * Adopts the latest version of the row, which can arrive after the form has opened. What the user has
- * edited stays.
+ * Loads the latest version of the row when the form opens, and adopts it. What the user has edited stays.
  *
- * Returns a function that waits for this version. If it can't be loaded, the function returns a
- * warning, but only the first time, so that the user can still save.
+ * Returns a function that waits for this version. If there is none, the function returns a warning, but
+ * only the first time, so that the user can still save.
  */
 export function useLatestRow<Values extends object>(
   initial: Values | (() => Values),
@@ -95,7 +99,8 @@ export function useLatestRow<Values extends object>(
   setValues: (values: Values) => void,
   editedFields: ReadonlySet<keyof Values>,
 ) {
-  const { latestRow, rowLoad, loadLatestRow } = use(FormContext) ?? {}
+  const { latestRow, loadLatestRow } = use(FormContext) ?? {}
+  useEffect(() => void loadLatestRow?.(), [loadLatestRow])
   /** After a failed save, the latest version can contain the records that this form has added. */
   const hasSaved = useRef(false)
   const [adopted, setAdopted] = useState({ row: latestRow, values })
@@ -115,25 +120,12 @@ export function useLatestRow<Values extends object>(
     if (names.some((name) => newValues[name] !== values[name])) setValues(newValues)
   }
 
-  const endWaiting = useRef<(status: RowLoad['status']) => void>(null)
-  // An effect, because the form must have rendered the latest values before it saves them.
-  useEffect(() => {
-    if (rowLoad && rowLoad.status !== 'loading') endWaiting.current?.(rowLoad.status)
-  }, [rowLoad])
   const hasWarned = useRef(false)
   return async function waitForLatestRow(): Promise<string | undefined> {
-    let status = rowLoad?.status ?? 'loaded'
-    const canStillLoad = status === 'loading' || status === 'failed'
-    if (canStillLoad && !hasWarned.current) {
-      status = await new Promise((resolve) => {
-        endWaiting.current = resolve
-        if (status === 'failed') loadLatestRow?.()
-      })
-    }
-    if (status !== 'loaded' && !hasWarned.current) {
+    const problem = hasWarned.current ? undefined : await loadLatestRow?.()
+    if (problem) {
       hasWarned.current = true
-      const reason = status === 'missing' ? missingRowText : oldRowText
-      return `${reason} ${overwriteText} Nhấn lần nữa để vẫn lưu.`
+      return `${problem} ${overwriteText} Nhấn lần nữa để vẫn lưu.`
     }
     hasSaved.current = true
     return undefined

@@ -1,4 +1,4 @@
-import { mayHaveSucceeded, statusOf, withTimeout } from '@/api/request'
+import { mayHaveSucceeded, statusOf } from '@/api/request'
 import { toast } from '@/ui/toast'
 import type { EditableList, ReloadableList, WithId } from './editableList'
 
@@ -28,10 +28,6 @@ export function applyRowChange<Row extends WithId>(
   reload()
 }
 
-/** Waits until the list has reloaded. Returns the failure if the reload fails or takes too long. */
-export const waitForReload = ({ waitUntilLoaded }: Pick<ReloadableList, 'waitUntilLoaded'>) =>
-  withTimeout(waitUntilLoaded(), 15_000).catch((timeout: unknown) => timeout)
-
 /**
  * Reloads a list after a successful change that the page can't show by itself, such as an import.
  * If the reload fails, a toast says that the change was saved, so that nobody repeats it.
@@ -41,7 +37,7 @@ export const waitForReload = ({ waitUntilLoaded }: Pick<ReloadableList, 'waitUnt
  */
 export async function reloadAfterChange(list: ReloadableList) {
   list.reload()
-  if (await waitForReload(list)) toast.success('Đã lưu, nhưng chưa tải lại được danh sách.')
+  if (await list.waitUntilLoaded()) toast.success('Đã lưu, nhưng chưa tải lại được danh sách.')
 }
 
 /**

@@ -2,7 +2,7 @@ import { useCallback, useRef, useState } from 'react'
 import { mayHaveSucceeded } from '@/api/request'
 import { toast } from '@/ui/toast'
 import { type EditableList, type WithId, withSilentReload } from './editableList'
-import { applyRowChange, refreshAfterFailure, waitForReload } from './listChanges'
+import { applyRowChange, refreshAfterFailure } from './listChanges'
 
 /**
  * Runs the action of a button in a row. While the action runs, further presses in the same row are
@@ -52,7 +52,7 @@ export async function handleRowChangeFailure(
   }: Pick<EditableList<unknown>, 'refreshSilently' | 'waitUntilLoaded'>,
 ) {
   refreshAfterFailure(failure, refreshSilently)
-  if (mayHaveSucceeded(failure) && (await waitForReload({ waitUntilLoaded })))
+  if (mayHaveSucceeded(failure) && (await waitUntilLoaded()))
     toast.error('Chưa tải lại được danh sách. Hãy tải lại trang trước khi thử lại.')
 }
 

@@ -65,11 +65,6 @@ interface TranslateTextResponse {
   data?: { translations?: Record<string, string> } | null
 }
 
-/**
- * Callers have to log failures themselves. The time limit is generous, but it must exist: the form
- * can't be saved while its texts are being translated.
- */
+/** Callers have to log failures themselves. */
 export const translateText = (request: TranslateTextRequest) =>
-  post<TranslateTextResponse>(path`${ADMIN_TRANSLATIONS_API}/translate-text`, null, request, {
-    timeout: 120_000,
-  })
+  post<TranslateTextResponse>(path`${ADMIN_TRANSLATIONS_API}/translate-text`, null, request)

@@ -1,8 +1,10 @@
-import { render, screen, within } from '@testing-library/react'
+import { act, fireEvent, render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { ApiFailure } from '@/api/client'
+import { path, post } from '@/api/request'
 import { createDeferred } from '@/testing/deferred'
+import { respondWith } from '@/testing/responses'
 import { waitForToast } from '@/testing/toasts'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -11,6 +13,8 @@ import { RecordDialog } from './overlays'
 import { FormButtons } from './parts'
 import { failureToasts } from './refusals'
 import { useRecordForm } from './useRecordForm'
+
+afterEach(() => void vi.useRealTimers())
 
 const errors = {
   slug: ['Slug đã có'],
@@ -91,4 +95,42 @@ test('allows closing a dialog during a save only with canLeave, and then reports
   slowResponse.reject(new ApiFailure('Refused', { status: 422, data: { message: 'Hết lượt' } }))
   await waitForToast('Từ mới')
   await waitForToast('Hết lượt')
+})
+
+function SentenceForm() {
+  const form = useRecordForm({
+    initial: { text: '' },
+    save: (sentence) => post(path`/sentences`, null, sentence),
+    onSaved: () => 'Đã lưu',
+  })
+  return (
+    <Form onSubmit={form.submit}>
+      <TextField label="Câu" {...form.field('text')} />
+      <FormButtons form={form} save="Lưu" />
+    </Form>
+  )
+}
+
+test('waits five minutes for a save while the server responds, and unlocks the form when the server is silent', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  const response = createDeferred<Response>()
+  respondWith(({ method }) => (method === 'GET' ? Response.json({}) : response.promise))
+  render(<SentenceForm />)
+  fireEvent.change(screen.getByLabelText('Câu'), { target: { value: 'Good morning' } })
+  const saveButton = screen.getByRole('button', { name: 'Lưu' })
+  fireEvent.click(saveButton)
+  const waitMinutes = (count: number) => act(() => vi.advanceTimersByTimeAsync(count * 60_000))
+  await waitMinutes(5)
+  expect(saveButton).toBeDisabled()
+  await act(async () => response.resolve(Response.json({})))
+  await screen.findByText('Đã lưu')
+
+  respondWith(() => new Promise(() => {}))
+  fireEvent.click(saveButton)
+  await waitMinutes(1)
+  expect(saveButton).toBeDisabled()
+  await waitMinutes(0.5)
+  await screen.findByText(/Không thể kết nối đến server/)
+  expect(saveButton).toBeEnabled()
+  expect(screen.getByLabelText('Câu')).toHaveValue('Good morning')
 })

@@ -1,10 +1,10 @@
 import { use, useEffect, useRef, useState } from 'react'
-import { mayHaveSucceeded, serverError, withTimeout } from '@/api/request'
+import { mayHaveSucceeded, serverError } from '@/api/request'
 import { useAction, useStableCallback } from '@/ui/action'
 import { toast } from '@/ui/toast'
 import { refreshAfterFailure } from './listChanges'
 import { withLostResponseWarning } from './lostResponses'
-import { containsFile, findChangedFiles } from './checks'
+import { findChangedFiles } from './checks'
 import { FormContext } from './formContext'
 import { useLatestRow } from './latestRow'
 import { type Errors, type Refusal, joinHiddenErrors, readRefusal, refusalText } from './refusals'
@@ -26,24 +26,22 @@ interface RecordFormOptions<Values, Result> {
    */
   onSaved: (response: Result) => unknown
   /**
-   * Called after a failed save. `FormButtons` shows the returned text together with the errors that
-   * belong to no visible field. Without a text, this function must report the failure itself.
-   * The form stays busy until this function has finished. If the user has left the form, a toast with
-   * the title from `FormContext` reports the failure instead. Without such a title, this function is
-   * called then, too, and must show a toast.
+   * Called after a failed save. New forms leave this function out: `FormButtons` then shows why the
+   * save has failed, or a toast does if the user has left the form. A returned text replaces this
+   * reason. The form stays busy until the function has finished.
    */
-  onRefused: (refusal: Refusal) => string | void | Promise<string | void>
+  onRefused?: (refusal: Refusal) => string | void | Promise<string | void>
 }
 
 const notSavedText = 'Chưa lưu được. Vui lòng thử lại.'
 
-/**
- * After this time, a save counts as a lost response, in milliseconds. Without a limit, its form would
- * stay locked on a network that is connected but transmits nothing. Forms that generate or import
- * have no limit, and their dialogs have `canLeave`.
- */
-const saveTimeout = 60_000
-const uploadTimeout = 10 * 60_000
+interface SaveResult {
+  errorText?: string
+  /** The text that `onSaved` has returned. */
+  successText?: string
+  /** The failure if the response to a new record was lost: the server may have created the record. */
+  lostResponse?: unknown
+}
 
 /** Names of the values with this type. `field` accepts only names of texts, `checkbox` only names of booleans. */
 type Named<Values, Type> = {
@@ -85,11 +83,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
 ) {
   const [values, setValues] = useState(options.initial)
   const [errors, setErrors] = useState<Errors>({})
-  /** The text about a failed save. Undefined if the last save hasn't failed. */
-  const [failedSaveText, setFailedSaveText] = useState<string>()
-  const [successText, setSuccessText] = useState<string>()
-  /** The failure of the last save if its response was lost: the server may have created the record. */
-  const [lostResponse, setLostResponse] = useState<unknown>()
+  const [lastSave, setLastSave] = useState<SaveResult>({})
   const formContext = use(FormContext)
   /** The fields that `set` has changed, also those that have their first value again. */
   const editedFields = useRef(new Set<keyof Values>())
@@ -110,10 +104,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
     setErrors((old) => ({ ...old, [name]: undefined }))
   }
 
-  const clearResult = () => {
-    setFailedSaveText(undefined)
-    setSuccessText(undefined)
-  }
+  const clearResult = () => setLastSave(({ lostResponse }) => ({ lostResponse }))
 
   const findInvalidFields = (form: HTMLFormElement) => ({
     ...toErrors(findIncompleteDates(form)),
@@ -130,45 +121,43 @@ export function useRecordForm<Values extends object, Result = unknown>(
     let invalidFields: Errors = findInvalidFields(form)
     if (isEmpty(invalidFields)) invalidFields = toErrors(await findChangedFiles(values))
     if (!isEmpty(invalidFields)) return showInvalidFields(form, invalidFields)
-    clearResult()
+    setLastSave({})
     setErrors({})
-    setLostResponse(undefined)
     let response: Result
     try {
-      const request = options.save(values)
-      const timeout = containsFile(values) ? uploadTimeout : saveTimeout
-      response = await (formContext?.canLeave ? request : withTimeout(request, timeout))
+      response = await options.save(values)
     } catch (failure) {
       refreshAfterFailure(failure, () => formContext?.reload?.())
       if (!form.isConnected) {
         const reason = refusalText(failure, serverError(failure) ?? 'Có lỗi xảy ra')
         const hiddenErrorText = withLostResponseWarning(reason, failure)
-        if (formContext?.title) return toast.error(formContext.title, hiddenErrorText)
-        await options.onRefused({ failure, hasVisibleErrors: false, hiddenErrorText })
+        const title = formContext?.title ?? (options.onRefused ? undefined : notSavedText)
+        if (title) return toast.error(title, hiddenErrorText)
+        await options.onRefused?.({ failure, hasVisibleErrors: false, hiddenErrorText })
         return
       }
       const refusal = readRefusal(failure, isFieldVisible)
       if (refusal.errors) setErrors(refusal.errors)
       formToFocus.current = form
       const isUnsure = mayHaveSucceeded(failure) && !formContext?.isEdit
-      if (isUnsure) setLostResponse(failure)
-      const text = await options.onRefused(refusal)
+      const text = await options.onRefused?.(refusal)
       // Texts in toasts disappear, so a lasting one says that the record isn't saved.
       const generalText = refusal.hasVisibleErrors
         ? ''
         : refusalText(failure, isUnsure ? '' : notSavedText)
-      setFailedSaveText(addMissingLines(text || generalText, refusal.hiddenErrorText).trim())
+      const errorText = addMissingLines(text || generalText, refusal.hiddenErrorText).trim()
+      setLastSave({ errorText, lostResponse: isUnsure ? failure : undefined })
       return
     }
     const text = await options.onSaved(response)
     if (typeof text !== 'string') return
-    if (form.isConnected) setSuccessText(text)
+    if (form.isConnected) setLastSave({ successText: text })
     else toast.success(text)
   })
 
   const [send, busy] = useAction(async (form: HTMLFormElement) => {
     const warning = await waitForLatestRow()
-    if (warning) setFailedSaveText(warning)
+    if (warning) setLastSave({ errorText: warning })
     else await save(form)
   })
   /** Returns a promise only if the form is sent, because the promise locks the form's fields. */
@@ -208,12 +197,11 @@ export function useRecordForm<Values extends object, Result = unknown>(
      * Returns the text about a failed save, or the errors of invalid fields that aren't visible. Call
      * this function only after the form has rendered its fields, as `FormButtons` does.
      */
-    getErrorText: () => failedSaveText ?? joinHiddenErrors(errors, isFieldVisible),
-    /** The text that `onSaved` has returned. */
-    successText,
+    getErrorText: () => lastSave.errorText ?? joinHiddenErrors(errors, isFieldVisible),
+    successText: lastSave.successText,
     /** Removes the texts about the last save, for example when another file is chosen. */
     clearResult,
-    lostResponse,
+    lostResponse: lastSave.lostResponse,
     /** Returns the properties of a text field or a select. Numbers stay texts until the form is sent. */
     field<Name extends Named<Values, string>>(name: Name) {
       visibleFields.current.add(name)

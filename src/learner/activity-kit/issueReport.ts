@@ -15,7 +15,7 @@ export const createIssueReport = ({ screenshot, ...report }: IssueReport) =>
     path`/issue-reports`,
     'Error creating issue report:',
     screenshot ? toFormData([...Object.entries(report), ['screenshot', screenshot]]) : report,
-    { timeout: 60_000, ...(screenshot && { headers: { 'Content-Type': 'multipart/form-data' } }) },
+    screenshot && { headers: { 'Content-Type': 'multipart/form-data' } },
   )
 
 /** The first match counts. Chrome comes before Safari, because Chrome's user agent also contains "Safari". */

@@ -1,11 +1,12 @@
 import { ListOrdered, Pencil, Plus, Sparkles, Trash2, X } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
+import { reloadAfterChange } from '@/admin/kit/listChanges'
 import { getLostResponseWarning } from '@/admin/kit/lostResponses'
 import { useOpening } from '@/admin/kit/opening'
 import { useRemoval } from '@/admin/kit/rowActions'
 import type { Column } from '@/admin/kit/DataTable'
 import { generateContent } from '@/admin/kit/generation'
-import { EditDialog, EditPlace } from '@/admin/kit/overlays'
+import { EditDialog, EditPlace, RecordDialog } from '@/admin/kit/overlays'
 import { PagedTable } from '@/admin/kit/PagedTable'
 import { PageTitle, ShownRows, Thumbnail, inUseColumn } from '@/admin/kit/parts'
 import { LessonFilter } from '@/admin/records/course/LessonFilter'
@@ -191,24 +192,25 @@ export default function AdminTaskListPage() {
           />
         )}
       </EditDialog>
-      <EditDialog
+      <RecordDialog
         canLeave
         opening={generating}
-        list={list}
+        reload={list.refreshSilently}
         size="full"
         title="Tạo Nhiệm vụ bằng AI"
       >
-        {({ record, close, onSaved }) => (
+        {({ record, close }) => (
           <AiTaskGenerationModal
             onSubmit={async (values) => {
               await generateTasks(record, values)
-              onSaved()
+              close()
+              void reloadAfterChange(list)
             }}
             onError={showGenerationError}
             onCancel={close}
           />
         )}
-      </EditDialog>
+      </RecordDialog>
     </>
   )
 }
