@@ -16,9 +16,7 @@ const runCheck = (name, file, args) => {
 }
 
 const checks = [
-  ...['client', 'worker', 'node'].map((project) =>
-    runCheck(`Types: ${project}`, 'typescript/bin/tsc', ['-p', `tsconfig.${project}.json`]),
-  ),
+  runCheck('Types', 'typescript/bin/tsc', ['-b']),
   runCheck('Lint', 'oxlint/bin/oxlint', ['-c', 'oxlint.config.mjs']),
   runCheck('Format', 'oxfmt/bin/oxfmt', ['--check']),
 ]

@@ -64,6 +64,10 @@ test('has a text for every key that the code uses', () => {
     .filter((key) => namespaces.has(key.split(':')[0]) && !keys.has(key) && !isGroup(key))
   expect(usedKeys.length).toBeGreaterThan(0)
   expect(missing).toEqual([])
+  const usedNamespaces = sources.flatMap((source) =>
+    [...source.matchAll(/\bt\(\s*['"`](\w+):/g)].map(([, namespace]) => namespace!),
+  )
+  expect(usedNamespaces.filter((namespace) => !namespaces.has(namespace))).toEqual([])
 })
 
 /** Returns a file with everything it imports, except for dynamic imports. */

@@ -103,6 +103,11 @@ export const testNewRecord = <Row extends object>(
       if (field === 'translations') enterTranslations(value as { vi: Fields })
       else if (control && !(field in entered)) await enter(user, control, value)
     }
+    const knownFields = { ...record, ...entered, ...sent, ...sentNew }
+    const unknownFields = [...document.querySelectorAll('form [name]')]
+      .map((control) => control.getAttribute('name')!)
+      .filter((name) => !(name in knownFields) && !name.startsWith('_')) // React names radio groups "_…"
+    expect(unknownFields, 'Add these fields to `record`').toEqual([])
     const body = await submitValidForm(user, server.sentBodies)
     expect(readFields(body)).toEqual(
       toSentFields(body, { ...record, id: undefined, ...sent, ...sentNew }),

@@ -201,7 +201,7 @@ testRecordForm('option on the card of its question', {
   form: card,
   opener: 'Chỉnh sửa',
   entered: { Thêm: buttonPress },
-  sent: { is_correct: 1, order: undefined, metadata: undefined },
+  sent: { is_correct: 1, order: undefined, metadata: undefined, type: undefined },
 })
 
 testRecordForm('picture on the card of its question', {
