@@ -1,16 +1,24 @@
 import { isSame, mergeEdits } from '@/admin/kit/mergeEdits'
 import type { PageOption } from './pageOptions'
 
-/** An option on the server, as the page last loaded or sent it. Fields are missing if their value isn't known. */
+/**
+ * An option on the server, as the page last loaded or sent it. Fields are missing if their value isn't known, and the
+ * `id` is missing if the response to creating the option was lost.
+ */
 export type KnownOption = Pick<PageOption, 'key' | 'id'> & Partial<PageOption>
 
-/** After a lost response, only the fields that the request hasn't changed are still known. */
-export const omitChangedFields = (known: KnownOption, sent: PageOption): KnownOption => ({
+/** Returns only the fields that are known even if the response to sending the edited option gets lost. */
+export const omitChangedFields = (
+  { key, id, ...fields }: KnownOption,
+  edited: PageOption,
+): KnownOption => ({
+  key,
+  id,
   ...Object.fromEntries(
-    Object.entries(known).filter(([name, value]) => isSame(value, sent[name as keyof PageOption])),
+    Object.entries(fields).filter(([name, value]) =>
+      isSame(value, edited[name as keyof PageOption]),
+    ),
   ),
-  key: known.key,
-  id: known.id,
 })
 
 /** Returns the options on the page with what somebody else has changed since, so that saving doesn't undo it. */
