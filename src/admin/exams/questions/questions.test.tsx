@@ -550,3 +550,25 @@ test('does not overwrite an existing question when a create request never reache
   await saveTwice('Update Question')
   expect(getOptionTexts(4)).toEqual(expect.arrayContaining(['khác', 'mới']))
 })
+
+test('restores an option’s old text even if the response to changing the text was lost', async () => {
+  const texts = getOptionTexts(4)
+  const user = openPage('/admin/exams/1/questions/4/edit')
+  const [field] = await screen.findAllByLabelText('Content')
+  await user.type(field!, '!')
+  const { fetch } = server.app
+  const losing = vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
+    const response = await fetch(request, ...rest)
+    if (request.url.includes('/options/')) throw new TypeError('Failed to fetch')
+    return response
+  })
+  const save = screen.getByRole('button', { name: 'Update Question' })
+  await user.click(save)
+  await screen.findByText(/Failed to update question/)
+  expect(getOptionTexts(4)).toEqual([`${texts[0]}!`, ...texts.slice(1)])
+  losing.mockRestore()
+  await user.type(field!, '{Backspace}')
+  await user.click(save)
+  await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
+  expect(getOptionTexts(4)).toEqual(texts)
+})
