@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
+import type { Row } from '#server/store'
 import AdminSystemConfigListPage from './AdminSystemConfigListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -105,6 +106,17 @@ test('keeps typed JSON unchanged until the field loses focus', async () => {
   await waitFor(() => expect(sent()[0]?.body).toMatchObject({ value: { 7: { xp: 1.05 } } }))
   // The numeric key must not turn the object into a list.
   expect(await screen.findByText(/"7": \{/)).toBeVisible()
+})
+
+test('shows the JSON that somebody else has saved since the list was loaded', async () => {
+  const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
+  await row('streak_rewards')
+  const configs = server.store.table<Row & { key: string; value: unknown }>('configs')
+  const { id } = configs.find(({ key }) => key === 'streak_rewards')!
+  configs.update(id, { value: [1] })
+  await press(user, 'streak_rewards', 'Edit')
+  const field = (await row('streak_rewards')).getByLabelText('Value of Streak rewards')
+  await waitFor(() => expect(field).toHaveValue('[\n  1\n]'))
 })
 
 test('keeps the typed values of a new setting until the setting is saved', async () => {

@@ -45,20 +45,21 @@ export function ConfigValueField({ type, value, onChange, rows, ...field }: Conf
 
 /** Formats the JSON when the field loses focus, but not while typing. */
 function JsonField({ value, onChange, ...field }: Omit<ConfigValueFieldProps, 'type'>) {
-  const [text, setText] = useState(() => toText(value))
+  /** The text as the user types it. Undefined if the field shows the formatted value. */
+  const [typedText, setTypedText] = useState<string>()
   const formatValidJson = () => {
     const isParsedJson = typeof value === 'object' && value !== null
-    if (isParsedJson) setText(toText(value))
+    if (isParsedJson) setTypedText(undefined)
   }
   return (
     <TextArea
       {...field}
       spellCheck={false}
       style={{ fontFamily: 'monospace' }}
-      value={text}
-      onChange={(typed) => {
-        setText(typed)
-        onChange(parseJsonOrText(typed))
+      value={typedText ?? toText(value)}
+      onChange={(text) => {
+        setTypedText(text)
+        onChange(parseJsonOrText(text))
       }}
       onBlur={formatValidJson}
     />
