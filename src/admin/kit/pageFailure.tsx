@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { Button } from '@/ui/Button'
 import { useOnPageReopened } from '@/ui/pageReopened'
 import { withLostResponseWarning } from './lostResponses'
 
@@ -15,9 +16,14 @@ export function usePageFailure() {
     renderContent: (content: ReactNode) => (
       <>
         {errorText && (
-          <p role="alert" className="py-16 text-center whitespace-pre-line text-red-700">
-            {errorText}
-          </p>
+          <div className="py-16 text-center">
+            <p role="alert" className="mb-4 whitespace-pre-line text-red-700">
+              {errorText}
+            </p>
+            <Button look="secondary" onClick={() => setErrorText('')}>
+              Mở lại trang
+            </Button>
+          </div>
         )}
         <div hidden={Boolean(errorText)}>{content}</div>
       </>
