@@ -13,6 +13,8 @@ interface StoredRecordProps<Id extends string | number, T> {
   onFailure?: (failure: unknown) => void
   /** Error text that replaces the form if the record can't be loaded. */
   errorText: string
+  /** Returns the reason for a failed load, which is shown below the error text. */
+  getReason?: (failure: unknown) => string | undefined
   /** Renders the form, which mounts again for each record. */
   children: (record: T) => ReactNode
 }
@@ -30,9 +32,10 @@ function LoadedForm<Id extends string | number, T>({
   load,
   onFailure,
   errorText,
+  getReason,
   children,
 }: StoredRecordProps<Id, T>) {
-  const { data, loading, reload } = useLoaded(id, load, onFailure)
+  const { data, loading, failure, reload } = useLoaded(id, load, onFailure)
   const outerContext = use(FormContext)
   useFocusWhenLoaded(data !== undefined)
   if (data?.data) {
@@ -42,5 +45,11 @@ function LoadedForm<Id extends string | number, T>({
       <FormContext value={{ ...outerContext, ...ownRecord }}>{children(data.data)}</FormContext>
     )
   }
-  return loading ? <Loading /> : <LoadFailure retry={reload}>{errorText}</LoadFailure>
+  if (loading) return <Loading />
+  return (
+    <LoadFailure retry={reload}>
+      {errorText}
+      {getReason && <span className="block">{getReason(failure)}</span>}
+    </LoadFailure>
+  )
 }

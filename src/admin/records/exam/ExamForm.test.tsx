@@ -66,6 +66,7 @@ test('keeps all values of an exam that is saved without an edit', async () => {
 test('shows an error instead of the form when the exam can’t be loaded', async () => {
   renderAt('/', <ExamForm id={999} {...handlers} />)
   await screen.findByText('Không thể tải bài kiểm tra')
+  expect(screen.getByText('Không tìm thấy bài thi')).toBeVisible()
   expect(handlers.onError).toHaveBeenCalledOnce()
   expect(screen.getAllByRole('button').map(({ textContent }) => textContent)).toEqual(['Thử lại'])
 })

@@ -7,6 +7,7 @@ import {
   stringifyTranslations,
 } from '@/admin/kit/translations'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { failureText } from '@/api/request'
 import { formatMinutes } from '@/ui/formatMinutes'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -41,6 +42,7 @@ export function ExamForm({ id, ...formProps }: ExamFormProps) {
         formProps.onError?.(failure)
       }}
       errorText="Không thể tải bài kiểm tra"
+      getReason={failureText}
     >
       {(exam) => <Fields exam={exam} {...formProps} />}
     </StoredRecord>
