@@ -56,7 +56,7 @@ export function alertRefusal({ hasVisibleErrors, hiddenErrorText }: Refusal) {
 /** Returns one line for each field. */
 const joinErrors = (errors: Errors) =>
   Object.values(errors)
-    .map((texts) => texts?.join(','))
+    .map((texts) => texts?.join(', '))
     .join('\n')
 
 /** Returns the errors that belong to no visible field. */

@@ -156,6 +156,17 @@ test('keeps the entered JSON when the import creates no story', async () => {
   expect(screen.queryByRole('dialog')).toBeNull()
 })
 
+test('shows each error of a refused import once', async () => {
+  const user = renderAt('/admin/stories', <AdminStoryListPage />)
+  await user.click(await screen.findByRole('button', { name: 'Import JSON' }))
+  await user.click(getButton('Chèn dữ liệu mẫu'))
+  const errors = { title: ['Tiêu đề trống', 'Tiêu đề trùng'] }
+  server.replaceResponse('/admin/stories/import/json', 422, { errors })
+  await user.click(getButton('Import'))
+  const notice = await getDialog().findByText(/^title:/)
+  expect(notice).toHaveTextContent(/^title: Tiêu đề trống, Tiêu đề trùng$/)
+})
+
 test('stops the current recording when another one is played', async () => {
   const { players } = stubSounds()
   const user = renderAt('/admin/stories', <AdminStoryListPage />)
