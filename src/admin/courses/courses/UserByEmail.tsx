@@ -31,8 +31,10 @@ const UserName = ({ person: { name, email } }: { person: Person }) => (
 export function UserByEmail({ email, person, onChange }: UserByEmailProps) {
   const isSearching = !person && email.length > 2
   const searchText = isSearching && email.trim() ? email : ''
-  const { data, loading, failure, reload } = useLoaded(searchText, async (text) =>
-    text ? (await fetchAdminUsers({ search: text, limit: 5 })).data : [],
+  const { data, loading, failure, reload } = useLoaded(
+    searchText,
+    async (text) => (text ? (await fetchAdminUsers({ search: text, limit: 5 })).data : []),
+    (reason) => console.error('Error searching users:', reason),
   )
   const hasFailed = isSearching && !loading && Boolean(failure)
   const matches =

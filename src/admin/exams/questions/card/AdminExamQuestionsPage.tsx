@@ -99,7 +99,10 @@ function ExamQuestions({ examId }: { examId: string }) {
         message={() => 'Bạn có chắc chắn muốn xóa câu hỏi này? Hành động này không thể hoàn tác.'}
         remove={({ id }) =>
           deleteAdminExamQuestion(examId, id).catch(
-            toastFailure('Không thể xóa câu hỏi. Vui lòng thử lại sau.'),
+            toastFailure((failure) => {
+              console.error('Failed to delete question:', failure)
+              return 'Không thể xóa câu hỏi. Vui lòng thử lại sau.'
+            }),
           )
         }
       />
