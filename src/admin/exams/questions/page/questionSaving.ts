@@ -1,6 +1,5 @@
 import { useRef } from 'react'
 import { isSame } from '@/admin/kit/mergeEdits'
-import { withTimeout } from '@/api/request'
 import { trackSave } from '@/api/runningSaves'
 import {
   createAdminExamQuestion,
@@ -46,7 +45,7 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
   const saveOptions = useSaveOptions(question)
 
   async function save(edited: QuestionToSave) {
-    const { data: questions } = await withTimeout(fetchAdminExamQuestions(examId), 30_000)
+    const { data: questions } = await fetchAdminExamQuestions(examId)
     if (createRequest.current) {
       const { content, previousIds } = createRequest.current
       questionId.current ??= findCreated(questions, content, previousIds)?.id
