@@ -164,9 +164,10 @@ export function usePagedList<Query extends { page?: number }, Row>({
     currentPage,
     lastPage,
     /**
-     * Props for `Pagination`. The page number changes before the rows have loaded, so that a second
-     * click on "next" opens the page after the next. If a page couldn't be loaded, the page of the
-     * visible rows is the current one again, and the button of the other page tries again.
+     * The properties of the `Pagination` component. A click changes `currentPage` at once, before the
+     * rows have loaded, so that a second click on "next" goes one page further. If a page can't be
+     * loaded, `currentPage` returns to the page that is still visible. Clicking the number of the
+     * failed page then loads that page again.
      */
     pagination: {
       currentPage: queryFailure ? currentPage : (query.page ?? 1),

@@ -50,7 +50,7 @@ interface FirstPagesBarProps {
   list: Pick<PagedList<unknown>, 'currentPage' | 'lastPage' | 'perPage' | 'total' | 'pagination'>
 }
 
-/** Numbers the first five pages. The button "Sau" (next) leads to the others. */
+/** Shows numbered buttons for the first five pages only. Later pages open with the button "Sau" (next). */
 export const FirstPagesBar = ({ list }: FirstPagesBarProps) => (
   <PageBar
     currentPage={list.pagination.currentPage}

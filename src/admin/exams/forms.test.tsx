@@ -15,7 +15,7 @@ import { ExamQuestionForm } from './questions/card/ExamQuestionForm'
 import { ExamQuestionOptionsInlineEditor } from './questions/card/ExamQuestionOptionsInlineEditor'
 import { ExamQuestionOptionForm } from './questions/options/ExamQuestionOptionForm'
 import { ExamQuestionPageForm } from './questions/page/ExamQuestionPageForm'
-import { createPageOptionBody } from './questions/page/pageOptions'
+import { toRequestBody } from './questions/page/editableOptions'
 import type { QuestionToSave } from './questions/page/questionSaving'
 import {
   createAdminExamQuestion,
@@ -82,7 +82,7 @@ testRecordForm('question of an exam', {
 /** Adds the options to the question's request. The page sends one request for each option instead. */
 const withOptions = ({ type, body, options }: QuestionToSave) => {
   options.forEach((option, i) => {
-    for (const [name, value] of createPageOptionBody(option, options, type)) {
+    for (const [name, value] of toRequestBody(option, options, type)) {
       body.set(`options[${i}][${name}]`, value)
     }
   })

@@ -9,8 +9,7 @@ export const isSame = (one: unknown, other: unknown) =>
 /**
  * Returns an edited value together with the changes that somebody else has made to the original
  * meanwhile. Only lists and objects are merged, such as recordings and translations: both people's
- * entries stay. If both have changed the same entry, the edited one counts. This also holds for fields
- * that the original entry lacks.
+ * entries stay. If both have changed or added the same entry, the edited one counts.
  */
 export function mergeEdits<Entry>(
   original: Partial<Entry>[],

@@ -47,7 +47,7 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
           ({ data }) => data,
           recoverLostResponse(async () => (await fetchAttempts()).find(isRunning)),
         ))
-      // For other attempts, the countdown uses the server's start time.
+      // Only a new attempt starts now. An attempt from another device keeps its start time from the server.
       if (!attemptFromElsewhere && exam.duration) {
         storeStartTime(attempt.id)
         if (isPageOpen()) setNewAttempt(attempt.id)

@@ -265,7 +265,7 @@ test('goes on after an answer got no response for 20 seconds or the hand-in for 
   expect((await screen.findAllByText('1/7'))[0]).toBeVisible()
 })
 
-test('keeps what the learner last typed with its question, and sends nothing older', async () => {
+test('keeps a typed answer when the learner opens another question or reloads, and sends its last version', async () => {
   stopClock()
   const { address, answerPath } = await openAttempt()
   const field = () => screen.findByPlaceholderText('________')
@@ -295,7 +295,7 @@ test('keeps what the learner last typed with its question, and sends nothing old
   expect(sentAnswers).toEqual([{ user_answer: 'evening' }, { user_answer: 'morning' }])
 })
 
-test('replaces answers from before a reload only by submitted ones', async () => {
+test('replaces an answer from before a reload only if the learner submits a new one', async () => {
   stopClock()
   const { address } = await openAttempt()
   const chooseAndSubmit = async (name: string) => {
@@ -512,7 +512,7 @@ test('doesn’t open the exam when the learner has left before it started, but c
   expect(await screen.findByRole('timer')).toHaveTextContent('09:00')
 })
 
-test('counts the time from the start when the learner leaves while the questions load', async () => {
+test('starts the time with the start button if the learner leaves before the questions have loaded', async () => {
   stopClock()
   openPage('/exams/1')
   const showQuestions = server.holdResponses('/questions')

@@ -116,7 +116,7 @@ test('removes the error when the favorites are loaded at a later attempt', async
   await waitFor(() => expect(screen.queryByText('Lỗi tải dữ liệu')).toBeNull())
 })
 
-test('says that the words of a failed search or page are still the previous ones, and tries again', async () => {
+test('says that the previous list is still shown if a search or another page fails to load, and offers to try again', async () => {
   const { replaceResponse, takeRequests } = await startServer(13)
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/', <FavoritesPage />)

@@ -19,7 +19,12 @@ import { toast } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { FirstPagesBar, SearchBar } from '../listBar'
 import { formatPlanPrice } from '../price-plans/types'
-import { CancelDialog, ExtensionDialog, showNewEndDates, describeExtensionFailure } from './dialogs'
+import {
+  CancelDialog,
+  ExtensionDialog,
+  showNewEndDates,
+  describeSubscriptionExtensionFailure,
+} from './dialogs'
 import {
   type Subscription,
   bulkExtensionDays,
@@ -197,7 +202,7 @@ function BulkBar({ selectedIds, onDone, onFailure }: BulkBarProps) {
     } catch (failure) {
       toast.error(
         'Không thể thực hiện hành động hàng loạt',
-        action === 'extend' ? describeExtensionFailure(failure) : refusalText(failure),
+        action === 'extend' ? describeSubscriptionExtensionFailure(failure) : refusalText(failure),
       )
       return onFailure(failure)
     }

@@ -67,7 +67,7 @@ export function showNewEndDates(
 }
 
 /** After a lost response, asks to check the end date first: a retry could extend the subscription twice. */
-export const describeExtensionFailure = (failure: unknown) =>
+export const describeSubscriptionExtensionFailure = (failure: unknown) =>
   mayHaveSucceeded(failure)
     ? 'Không nhận được phản hồi. Có thể gói đã được gia hạn. Hãy xem ngày kết thúc trước khi thử lại.'
     : refusalText(failure)
@@ -81,7 +81,7 @@ export function ExtensionDialog({ opening, list }: DialogProps) {
     try {
       await extendAdminSubscription(opening.record.id, extension)
     } catch (failure) {
-      toast.error('Không thể gia hạn đăng ký', describeExtensionFailure(failure))
+      toast.error('Không thể gia hạn đăng ký', describeSubscriptionExtensionFailure(failure))
       return refreshAfterFailure(failure, list.refreshSilently)
     }
     opening.close()

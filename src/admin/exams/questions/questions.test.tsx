@@ -45,7 +45,7 @@ const metadata = { 1: { hint: 'a' }, 2: { hint: 'b' } }
 const getOptionTexts = (question: number) =>
   optionsOf(server.store, question).map(({ content }) => content)
 
-test('stays on the page when saving one option fails, and sends neither finished nor unedited options', async () => {
+test('stays on the page if one option can’t be saved, and sends only this option again at the next save', async () => {
   const { questions } = examTables(server.store)
   questions.update(4, { metadata })
   const [first, second, third] = optionsOf(server.store, 4)

@@ -95,7 +95,7 @@ test('accepts a check-in whose response has no figures', async () => {
   expect(screen.queryByRole('alert')).toBeNull()
 })
 
-test('shows the data that could be loaded beside an error, and keeps it visible during a reload', async () => {
+test('shows the rest of the page if the statistics can’t be loaded, also while they load again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   server.replaceResponse('/checkin/stats', 500)
   const user = showPage()

@@ -51,7 +51,7 @@ export default function IdiomDictionaryPage() {
   const previous = `« ${t('utilities:stories.pagination.previous')}`
   const next = `${t('utilities:stories.pagination.next')} »`
 
-  // A text that was corrected during a search can be searched for at once.
+  // While a search is running, its button is disabled, but only until the user changes the text.
   const isSearching = list.loading && text === query.keywords
 
   return (

@@ -7,8 +7,8 @@ import { Form } from '@/ui/Form'
 import { needsOptions, findOptionsError } from '../options/optionRules'
 import { QuestionFileFields } from '../QuestionFileFields'
 import { type AdminExamQuestion, getQuestionTypeOptions } from '../types'
-import { addDefaultBlankPosition, toEditableOptions } from './pageOptions'
-import { PageOptionsEditor } from './PageOptionsEditor'
+import { addDefaultBlankPosition, toEditableOptions } from './editableOptions'
+import { OptionsEditor } from './OptionsEditor'
 import { QuestionMetadataFields } from './QuestionMetadataFields'
 import type { QuestionToSave } from './questionSaving'
 
@@ -96,7 +96,7 @@ export function ExamQuestionPageForm({
         onChange={(metadata) => form.set('metadata', metadata)}
       />
       {needsOptions(type) && (
-        <PageOptionsEditor
+        <OptionsEditor
           type={type}
           options={values.options}
           onChange={(options) => setValues({ ...values, options })}

@@ -1,22 +1,22 @@
 import { isSame, mergeEdits } from '@/admin/kit/mergeEdits'
-import type { PageOption } from './pageOptions'
+import type { EditableOption } from './editableOptions'
 
 /**
  * An option on the server, as the page last loaded or sent it. Fields are missing if their value isn't known, and the
  * `id` is missing if the response to creating the option was lost.
  */
-export type KnownOption = Pick<PageOption, 'key' | 'id'> & Partial<PageOption>
+export type KnownOption = Pick<EditableOption, 'key' | 'id'> & Partial<EditableOption>
 
 /** Returns only the fields that are known even if the response to sending the edited option gets lost. */
 export const omitChangedFields = (
   { key, id, ...fields }: KnownOption,
-  edited: PageOption,
+  edited: EditableOption,
 ): KnownOption => ({
   key,
   id,
   ...Object.fromEntries(
     Object.entries(fields).filter(([name, value]) =>
-      isSame(value, edited[name as keyof PageOption]),
+      isSame(value, edited[name as keyof EditableOption]),
     ),
   ),
 })
@@ -24,9 +24,9 @@ export const omitChangedFields = (
 /** Returns the options on the page with what somebody else has changed since, so that saving doesn't undo it. */
 export function mergeOptions(
   knownOptions: KnownOption[],
-  editedOptions: PageOption[],
-  latestOptions: PageOption[],
-): PageOption[] {
+  editedOptions: EditableOption[],
+  latestOptions: EditableOption[],
+): EditableOption[] {
   return mergeEdits(knownOptions, editedOptions, latestOptions).map((option) => {
     const isOnServer = latestOptions.some(({ id }) => id === option.id)
     const optionOnPage = editedOptions.find(({ key }) => key === option.key)

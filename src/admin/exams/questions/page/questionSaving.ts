@@ -12,16 +12,16 @@ import {
 import type { AdminExamQuestion } from '../types'
 import { type KnownOption, mergeOptions, omitChangedFields } from './mergeOptions'
 import {
-  type PageOption,
-  createPageOptionBody,
+  type EditableOption,
+  toRequestBody,
   isDefinition,
   toEditableOptions,
-} from './pageOptions'
+} from './editableOptions'
 
 export interface QuestionToSave {
   type: string
   body: FormData
-  options: PageOption[]
+  options: EditableOption[]
 }
 
 /** Finds a question or option that the server has created, but whose response was lost. */
@@ -89,7 +89,7 @@ function useSaveOptions(question?: AdminExamQuestion) {
     const latestOptions = toEditableOptions(latestQuestion, knownOptions.current)
     const editedOptions = options.map((option) => ({ ...option, id: findKnown(option.key)?.id }))
     const mergedOptions = mergeOptions(knownOptions.current, editedOptions, latestOptions)
-    const isStored = (option: PageOption) =>
+    const isStored = (option: EditableOption) =>
       type === latestQuestion?.type &&
       !(isDefinition(option) && !option.metadata.id) && // a definition gets its id when it is saved
       latestOptions.some((latest) => isSame(latest, option))
@@ -109,7 +109,7 @@ function useSaveOptions(question?: AdminExamQuestion) {
       const option = mergedOptions.find(({ key }) => key === edited.key)
       if (!option || isStored(option)) continue
       const { id } = option
-      const body = createPageOptionBody(option, mergedOptions, type)
+      const body = toRequestBody(option, mergedOptions, type)
       // The response may get lost. Until it arrives, remember only what is certain.
       if (id) {
         remember(omitChangedFields(findKnown(edited.key)!, edited))

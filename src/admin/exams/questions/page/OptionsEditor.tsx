@@ -3,22 +3,22 @@ import { questionKind } from '@/records/exam'
 import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextField } from '@/ui/fields'
 import { isMatchingQuestionType } from '../options/optionRules'
-import { type PageOption, isDefinition, createPageOption } from './pageOptions'
+import { type EditableOption, isDefinition, createEditableOption } from './editableOptions'
 
-interface PageOptionsEditorProps {
+interface OptionsEditorProps {
   type: string
-  options: PageOption[]
-  onChange: (options: PageOption[]) => void
+  options: EditableOption[]
+  onChange: (options: EditableOption[]) => void
   error?: string
 }
 
 /** Edits the options in the question's form. They are sent only when the question is saved. */
-export function PageOptionsEditor({ type, options, onChange, error }: PageOptionsEditorProps) {
+export function OptionsEditor({ type, options, onChange, error }: OptionsEditorProps) {
   return (
     <section data-invalid={error && true} className="space-y-3">
       <div className="flex items-center justify-between gap-3">
         <h2 className="text-lg font-semibold">Options</h2>
-        <Button look="secondary" onClick={() => onChange([...options, createPageOption()])}>
+        <Button look="secondary" onClick={() => onChange([...options, createEditableOption()])}>
           <Plus aria-hidden className="size-5" /> Add Option
         </Button>
       </div>
@@ -52,9 +52,9 @@ export function PageOptionsEditor({ type, options, onChange, error }: PageOption
 interface OptionCardProps {
   type: string
   title: string
-  option: PageOption
-  definitions: PageOption[]
-  onChange: (part: Partial<PageOption>) => void
+  option: EditableOption
+  definitions: EditableOption[]
+  onChange: (part: Partial<EditableOption>) => void
   onRemove: () => void
 }
 

@@ -10,7 +10,7 @@ import { isMatchingQuestionType } from '../options/optionRules'
 import type { AdminExamQuestion } from '../types'
 
 /** An option that is edited on the question page. */
-export interface PageOption {
+export interface EditableOption {
   key: string
   id?: number
   content: string
@@ -26,7 +26,7 @@ let keyCount = 0
 /** The key of a new definition is stored as its `metadata.id`, so it must stay unique after the page has reloaded. */
 const createKey = () => `option-${Date.now().toString(36)}-${(keyCount += 1)}`
 
-export const createPageOption = (): PageOption => ({
+export const createEditableOption = (): EditableOption => ({
   key: createKey(),
   content: '',
   is_correct: false,
@@ -34,11 +34,11 @@ export const createPageOption = (): PageOption => ({
   metadata: {},
 })
 
-export const isDefinition = ({ content_type }: PageOption) => content_type === 'definition'
+export const isDefinition = ({ content_type }: EditableOption) => content_type === 'definition'
 
 const isSameId = (one: unknown, other: unknown) => one != null && String(one) === String(other)
 
-const findDefinitionOfWord = (option: PageOption, options: PageOption[]) =>
+const findDefinitionOfWord = (option: EditableOption, options: EditableOption[]) =>
   options.find(
     (other) => isDefinition(other) && isSameId(option.metadata.matches_with, other.metadata.id),
   )
@@ -46,10 +46,10 @@ const findDefinitionOfWord = (option: PageOption, options: PageOption[]) =>
 /** Options that are also in `knownOptions` keep the key that they have there. */
 export function toEditableOptions(
   question: AdminExamQuestion | undefined,
-  knownOptions: Pick<PageOption, 'key' | 'id'>[] = [],
-): PageOption[] {
+  knownOptions: Pick<EditableOption, 'key' | 'id'>[] = [],
+): EditableOption[] {
   const isMatchingQuestion = question && isMatchingQuestionType(question.type)
-  const toPageOption = (option: ExamQuestionOption): PageOption => {
+  const toEditableOption = (option: ExamQuestionOption): EditableOption => {
     const metadata = optionMetadata(option)
     const matchingRole = isMatchingQuestion ? metadata.type : undefined
     return {
@@ -61,7 +61,7 @@ export function toEditableOptions(
       metadata,
     }
   }
-  const options = (question?.options ?? []).map(toPageOption)
+  const options = (question?.options ?? []).map(toEditableOption)
   return options.map((option) => ({
     ...option,
     definitionKey: findDefinitionOfWord(option, options)?.key,
@@ -75,16 +75,16 @@ export function toEditableOptions(
 export const addDefaultBlankPosition = (
   type: string,
   metadata: ExamQuestionMetadata,
-  options: PageOption[],
+  options: EditableOption[],
 ): ExamQuestionMetadata =>
   questionKind(type)?.task === 'write' && !options.some(({ is_correct }) => is_correct)
     ? { ...metadata, blank_position: metadata.blank_position ?? 0 }
     : metadata
 
 /** Returns the id that words store in `matches_with` to refer to this definition. */
-const getDefinitionId = ({ metadata, key }: PageOption) => metadata.id || key
+const getDefinitionId = ({ metadata, key }: EditableOption) => metadata.id || key
 
-function createPairMetadata(option: PageOption, options: PageOption[]): ExamOptionMetadata {
+function createPairMetadata(option: EditableOption, options: EditableOption[]): ExamOptionMetadata {
   const { content_type, metadata, definitionKey } = option
   if (isDefinition(option)) return { ...metadata, type: 'definition', id: getDefinitionId(option) }
   if (content_type !== 'word') return metadata
@@ -98,7 +98,7 @@ function createPairMetadata(option: PageOption, options: PageOption[]): ExamOpti
  * Builds the request body for an option. The content of a picture or sound is its URL. Metadata is sent only for the
  * options of matching questions.
  */
-export const createPageOptionBody = (option: PageOption, options: PageOption[], type: string) =>
+export const toRequestBody = (option: EditableOption, options: EditableOption[], type: string) =>
   createOptionBody({
     ...option,
     text: option.content,
