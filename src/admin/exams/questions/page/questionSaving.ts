@@ -67,6 +67,10 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
   }
 }
 
+/**
+ * Returns a function that deletes, updates and creates options until the server has the same ones as the page. Changes
+ * that somebody else has made since the page was loaded stay.
+ */
 function useSaveOptions(question?: AdminExamQuestion) {
   const knownOptions = useRef<KnownOption[]>(toEditableOptions(question))
   const findKnown = (key: string) => knownOptions.current.find((option) => option.key === key)
