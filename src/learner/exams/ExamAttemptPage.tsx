@@ -1,8 +1,9 @@
 import { useEffect } from 'react'
-import { Navigate, useParams } from 'react-router'
-import { addressOf } from '@/addresses'
+import { Link, Navigate, useParams } from 'react-router'
+import { addressOf, addresses } from '@/addresses'
 import { toArray } from '@/api/responses'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
+import { buttonClass } from '@/ui/Button'
 import { LoadFailure } from '@/ui/LoadFailure'
 import { useLoadedOnce } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
@@ -34,6 +35,11 @@ function ExamAttemptPage() {
         <LoadFailure retry={reload}>Không thể tải câu hỏi. Vui lòng thử lại sau.</LoadFailure>
       ) : (
         <EmptyState title="Không có câu hỏi nào" />
+      )}
+      {!loading && (
+        <Link to={addresses.home} className={buttonClass('secondary', 'self-center')}>
+          Về trang chủ
+        </Link>
       )}
     </ExamFrame>
   )

@@ -62,7 +62,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
       void courseService.rememberLesson({ lesson_id, study_time: completedAttempt.time_spent ?? 0 })
       refreshLevel()
     }
-    clearStartTime(attempt.id)
+    clearStartTime(attempt)
     clearUnsent()
     setResultsAddress(addressOf('examResults', { examId: attempt.exam_id, attemptId: attempt.id }))
   }

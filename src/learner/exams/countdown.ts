@@ -1,10 +1,12 @@
 import { useEffect, useState } from 'react'
 import { stored } from '@/api/stored'
+import { currentUser } from '@/session/user'
 import { useStableCallback } from '@/ui/action'
 import type { RunningAttempt } from './types'
 
 const startTimeKey = (attemptId: number) => `exam_attempt_${attemptId}_start`
-const startRequestKey = (examId: number) => `exam_${examId}_start_request`
+/** Contains the learner, because somebody else can start the same exam on this device. */
+const startRequestKey = (examId: number) => `exam_${examId}_start_request_${currentUser()?.id}`
 
 /**
  * Stores when the learner has pressed the start button. Call this function before the request, because the response can
@@ -45,7 +47,10 @@ function getStartTime({ id, exam_id, started_at }: RunningAttempt) {
   return storeStartTime(id, Number.isNaN(startTime) ? undefined : startTime)
 }
 
-export const clearStartTime = (attemptId: number) => stored.remove(startTimeKey(attemptId))
+export function clearStartTime({ id, exam_id }: RunningAttempt) {
+  stored.remove(startTimeKey(id))
+  stored.remove(startRequestKey(exam_id))
+}
 
 function getSecondsLeft(attempt: RunningAttempt) {
   const duration = attempt.exam?.duration
