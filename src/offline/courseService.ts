@@ -263,14 +263,19 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
       if (copy) await this.fetchOneAndStore('id', copy.id)
     })
 
-  /** Returns the study time that the offline copy contains. `fetchStudyTime` asks the server. */
-  getStoredStudyTime = async (lessonId: number | string) =>
-    findStudyTime(await this.findCopyWithLesson(lessonId), lessonId)
-  async fetchStudyTime(lessonId: number | string) {
+  /**
+   * Returns the lesson's course and the study time that its offline copy contains. `fetchStudyTime`
+   * asks the server.
+   */
+  async getStoredStudyTime(lessonId: number | string) {
     const copy = await this.findCopyWithLesson(lessonId)
-    if (!copy) return undefined
+    return { course_id: copy?.id, counted_before: findStudyTime(copy, lessonId) }
+  }
+  async fetchStudyTime(lessonId: number | string, courseId?: number) {
+    const id = courseId ?? (await this.findCopyWithLesson(lessonId))?.id
+    if (id === undefined) return undefined
     try {
-      return findStudyTime(await this.requestOne('id', copy.id, timeout), lessonId)
+      return findStudyTime(await this.requestOne('id', id, timeout), lessonId)
     } catch (failure) {
       if (statusOf(failure) === undefined) throw failure
       return undefined

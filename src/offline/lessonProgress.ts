@@ -43,6 +43,8 @@ export const createLessonProgress = (progress: LessonProgressRecord) =>
  * in the order in which they were finished, and only those of the signed-in learner.
  */
 export interface UnsentLesson extends LessonProgressRecord {
+  /** The lesson's course, if the device has a copy. A sign-out deletes the copy, but not this lesson. */
+  course_id?: number
   /** The study time that the server had already counted for this lesson, if the device knows it. */
   counted_before?: number
   /**

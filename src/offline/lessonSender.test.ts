@@ -53,3 +53,24 @@ test.each([
     })
   },
 )
+
+test('never records a waiting lesson for the next user, and sends all its study time after its learner has signed in again', async () => {
+  await courseService.getById(1)
+  const { id: user_id } = currentUser()!
+  const offline = server.goOffline()
+  await saveLessonResult({ user_id, lesson_id: 1, study_time: 40, completed: 1 })
+  offline.mockRestore()
+
+  const releaseCourse = server.holdResponses('/courses/1')
+  const sending = sendUnsentLessons(user_id)
+  await signInAs('admin')
+  await clearDatabase() // as at each user change
+  server.requests.length = 0
+  await releaseCourse()
+  await sending
+  expect(server.requests.filter(({ path }) => path === '/lessons-progress')).toEqual([])
+
+  await signInAs('learner')
+  await sendUnsentLessons(user_id)
+  expect(await getLessonProgress(courseService.getById(1), 0)).toMatchObject({ study_time: 135 })
+})

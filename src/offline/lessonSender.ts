@@ -23,15 +23,17 @@ interface Outcome {
   failure?: unknown
 }
 
-async function sendLesson(lesson: UnsentLesson): Promise<Outcome> {
-  // Store this before the request, because the page may close before the response arrives.
+async function sendLesson(lesson: UnsentLesson, token: string | null): Promise<Outcome> {
+  const { course_id, counted_before: _, may_have_arrived, ...progress } = lesson
   const possiblyArrived = { ...lesson, may_have_arrived: true } as const
-  replaceUnsentLesson(lesson, possiblyArrived)
   try {
-    const { counted_before: _, may_have_arrived: mayHaveArrivedBefore, ...progress } = lesson
-    const study_time = mayHaveArrivedBefore
-      ? getUncountedTime(lesson, await courseService.fetchStudyTime(lesson.lesson_id))
+    const study_time = may_have_arrived
+      ? getUncountedTime(lesson, await courseService.fetchStudyTime(lesson.lesson_id, course_id))
       : progress.study_time
+    // After a user change, the server would record the lesson for the new user.
+    if (stored.get(accessTokenKey) !== token) return {}
+    // Store this before the request, because the page may close before the response arrives.
+    replaceUnsentLesson(lesson, possiblyArrived)
     const { data } = await createLessonProgress({ ...progress, study_time })
     incrementSentLessonCount()
     removeUnsentLesson(possiblyArrived)
@@ -58,9 +60,7 @@ export async function sendUnsentLessons(userId: number): Promise<Outcome> {
   const sendAll = async () => {
     let lastOutcome: Outcome = {}
     for (const lesson of getUnsentLessons(userId)) {
-      // After a user change, the server would record the lesson for the new user.
-      if (stored.get(accessTokenKey) !== token) break
-      lastOutcome = await sendLesson(lesson)
+      lastOutcome = await sendLesson(lesson, token)
       const { failure } = lastOutcome
       const hasNoResponse = failure && statusOf(failure) === undefined
       if (hasNoResponse) break // without a network, the remaining lessons would fail, too
@@ -79,7 +79,7 @@ export async function sendUnsentLessons(userId: number): Promise<Outcome> {
  */
 export async function saveLessonResult(progress: LessonProgressRecord): Promise<Outcome> {
   addUnsentLesson(progress)
-  const counted_before = await courseService.getStoredStudyTime(progress.lesson_id)
-  replaceUnsentLesson(progress, { ...progress, counted_before })
+  const studyTimeBefore = await courseService.getStoredStudyTime(progress.lesson_id)
+  replaceUnsentLesson(progress, { ...progress, ...studyTimeBefore })
   return sendUnsentLessons(progress.user_id)
 }
