@@ -1,5 +1,14 @@
 import { expect, test } from 'vitest'
-import { expectAccessible, expectAddress, newLearner, openPage, origin } from './browser'
+import {
+  type Account,
+  expectAccessible,
+  expectAddress,
+  newLearner,
+  openPage,
+  origin,
+  postToApi,
+  signIn,
+} from './browser'
 
 /** Returns the red value of a picture's darkest pixel, from 0 to 255. Runs in the page. */
 async function findDarkestRed(picture: string) {
@@ -68,7 +77,57 @@ test('signs in with a Google account', async () => {
   await expectAddress(page, '/review')
 })
 
-test('updates the signed-in user when another tab signs out or changes the account', async () => {
+/** Ends the session on the server, as if the token had expired. */
+const endSession = ({ token }: Account) => postToApi('/logout', {}, token)
+
+test('keeps the page when the session expires, and goes on after signing in again', async () => {
+  const learner = await newLearner()
+  const page = await openPage('/profile', { as: learner })
+  await page.getByRole('button', { name: 'Đổi mật khẩu' }).click()
+  const form = page.getByRole('dialog', { name: 'Đổi mật khẩu' })
+  await form.getByLabel('Mật khẩu hiện tại').fill('password')
+  await form.getByLabel('Mật khẩu mới', { exact: true }).fill('new password')
+  await form.getByLabel('Xác nhận mật khẩu mới').fill('new password')
+  await endSession(learner)
+  await form.getByRole('button', { name: 'Đổi mật khẩu' }).click()
+
+  const dialog = page.getByRole('dialog', { name: 'Phiên đăng nhập đã hết hạn' })
+  const password = dialog.getByLabel(`Mật khẩu (${learner.email})`)
+  await password.fill('wrong')
+  await expectAccessible(page)
+  await password.press('Enter')
+  await dialog.getByText('Đăng nhập thất bại').waitFor()
+  await password.press('Escape') // closes neither this dialog nor the one below
+  await password.fill('password')
+  await password.press('Enter')
+  await dialog.waitFor({ state: 'hidden' })
+  await form.getByRole('button', { name: 'Đổi mật khẩu' }).click()
+  await form.getByText('Đổi mật khẩu thành công').waitFor()
+})
+
+test('keeps the page when another tab notices that the session has expired, but not when it signs out', async () => {
+  const learner = await newLearner()
+  const page = await openPage('/profile', { as: learner })
+  await page.getByRole('button', { name: 'Chỉnh sửa' }).first().click()
+  const name = page.getByLabel('Họ tên')
+  await name.fill('Tên Mới')
+  await endSession(learner)
+  const other = await page.context().newPage()
+  await other.goto('/review')
+  await expectAddress(other, '/login')
+  const dialog = page.getByRole('dialog', { name: 'Phiên đăng nhập đã hết hạn' })
+  await dialog.waitFor()
+
+  await signIn(other, learner)
+  await dialog.waitFor({ state: 'hidden' })
+  expect(await name.inputValue()).toBe('Tên Mới')
+
+  await other.getByRole('button', { name: 'Tài khoản người dùng' }).click()
+  await other.getByRole('button', { name: 'Đăng xuất' }).click()
+  await expectAddress(page, '/login')
+})
+
+test('updates the signed-in user when another tab changes the account', async () => {
   const page = await openPage('/review', { as: await newLearner() })
   await page.getByRole('button', { name: 'Tài khoản người dùng' }).waitFor()
   const other = await page.context().newPage()
@@ -79,9 +138,6 @@ test('updates the signed-in user when another tab signs out or changes the accou
   await isFollowed
   await page.getByRole('button', { name: 'Tài khoản người dùng' }).click()
   await page.getByText(email).waitFor()
-
-  await other.evaluate(() => localStorage.removeItem('access_token'))
-  await expectAddress(page, '/login')
 })
 
 test('refuses learners access to the admin pages', async () => {

@@ -7,6 +7,7 @@ import { NotificationProvider } from '@/session/NotificationProvider'
 import { SocialProvider } from '@/session/SocialProvider'
 import { PageViewTracker } from './PageViewTracker'
 import { ProgressSender } from './ProgressSender'
+import { SessionExpiry } from './SessionExpiry'
 import { AppRoutes } from './routes'
 import { HttpErrorHandler } from './errors/HttpErrorHandler'
 import { PwaInstallPrompt } from './pwa/PwaInstallPrompt'
@@ -23,6 +24,7 @@ export function App() {
     <ErrorBoundary>
       <AuthProvider>
         <ProgressSender />
+        <SessionExpiry />
         <NotificationProvider>
           <GamificationProvider>
             <SocialProvider>

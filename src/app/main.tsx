@@ -14,6 +14,7 @@ import { startServiceWorkerRegistration, storeMissingFiles } from './pwa/registr
 import { showUpdateNotification } from './pwa/update'
 import { waitForQuietNetwork } from './quiet'
 import { loadLikelyPages, loadPageAt } from './routes'
+import { loadSignInAgainDialog } from './SessionExpiry'
 import './style.css'
 
 /** How long the first render waits for the user and the page's code, in milliseconds. */
@@ -62,7 +63,8 @@ async function start() {
   await waitForQuietNetwork()
   if (!hasInstalledWorker) registerWorker()
   discardEarlyRequests()
-  Promise.all([loadLikelyPages(), loadToaster()]).catch(() => {}) // the pages that need them try again
+  // What needs them tries again if this fails.
+  Promise.all([loadLikelyPages(), loadToaster(), loadSignInAgainDialog()]).catch(() => {})
   void storeMissingFiles()
 }
 

@@ -11,10 +11,8 @@ import {
   withTimeout,
 } from '@/api/request'
 import { stored } from '@/api/stored'
-import { i18n } from '@/i18n'
 import { loadSignInService, prepareSignIn } from '@/platform/identity'
 import { useRetryOnline } from '@/ui/useLoaded'
-import { toast } from '@/ui/toast'
 import { signInWithGoogle } from './google'
 import {
   type AuthResponse,
@@ -28,9 +26,19 @@ import {
 import { announceUserChange, createSameUserCheck } from './userChange'
 
 async function loginWithToken(token: string, user: User) {
-  await announceUserChange()
+  // The same user signs in again after the session has expired, and goes on with the open page.
+  const isSameUser = user.id === currentUser()?.id
+  if (!isSameUser) await announceUserChange()
   stored.set(accessTokenKey, token)
-  setUser(user)
+  setUser(isSameUser ? withStoredFields(user) : user)
+  useSession.setState({ hasExpired: false })
+}
+
+/** Signs the user out on this device only. The server isn't asked. */
+export async function forgetUser() {
+  await announceUserChange()
+  stored.remove(accessTokenKey)
+  setUser(null)
 }
 
 const signInWith = async (request: Promise<AuthResponse>) => {
@@ -78,9 +86,10 @@ const operations = {
     } catch (failure) {
       if (statusOf(failure) !== 401) throw failure // 401: the token has already expired, so sign out anyway
     }
-    await announceUserChange()
-    stored.remove(accessTokenKey)
-    setUser(null)
+    // The empty token tells other tabs to sign out, too. They keep their page when a token is only
+    // removed, because the session may have expired.
+    stored.set(accessTokenKey, '')
+    await forgetUser()
     try {
       await (await loadSignInService()).signOut()
     } catch (failure) {
@@ -135,7 +144,7 @@ async function refreshOrRestoreUser() {
     if (!isSameUser()) return
     useSession.setState({ refreshFailure: failure })
     const isUserShown = currentUser() !== null
-    if (isUserShown) return // `checkToken` signs out if the token has expired
+    if (isUserShown) return // `checkToken` handles an expired token
     const status = statusOf(failure)
     if (status === 401) stored.remove(accessTokenKey)
     // Continue with the stored user, so that offline lessons stay available.
@@ -147,22 +156,20 @@ async function refreshOrRestoreUser() {
  * A 401 response can also mean a wrong course password. Only a 401 from "/user" means that the
  * token has expired.
  */
-async function signOutIfTokenExpired() {
-  const isSameUser = createSameUserCheck()
+async function findOutIfExpired() {
+  const token = stored.get(accessTokenKey)
   const status = await fetchUser().then(() => undefined, statusOf)
-  if (status !== 401 || !isSameUser()) return
-  await announceUserChange()
-  stored.remove(accessTokenKey)
-  setUser(null)
-  toast.info(i18n.t('messages:unauthorized'))
+  const isSameToken = stored.get(accessTokenKey) === token
+  if (status === 401 && isSameToken) useSession.setState({ hasExpired: true })
 }
 
 let tokenCheck: Promise<void> | undefined
 
 /** Checks the token after a 401 response. Requests that fail at the same time share one check. */
 function checkToken(failure: unknown) {
-  if (statusOf(failure) !== 401 || !currentUser() || !stored.get(accessTokenKey)) return
-  tokenCheck ??= signOutIfTokenExpired().finally(() => (tokenCheck = undefined))
+  const { user, hasExpired } = useSession.getState()
+  if (statusOf(failure) !== 401 || !user || hasExpired || !stored.get(accessTokenKey)) return
+  tokenCheck ??= findOutIfExpired().finally(() => (tokenCheck = undefined))
 }
 
 let sessionRestore: Promise<void> | undefined
@@ -176,13 +183,26 @@ export const restoreSession = () =>
 
 /**
  * Reloads this tab when another tab has signed the user out, or somebody else in. Otherwise this
- * tab would save one person's work with another person's token.
+ * tab would save one person's work with another person's token. If the other tab has only noticed
+ * that the session has expired, the page stays, and the user can sign in again in either tab.
  */
-async function reloadAfterUserChangeInOtherTab({ key, newValue }: StorageEvent) {
+async function followTokenOfOtherTab({ key, oldValue, newValue }: StorageEvent) {
   const user = currentUser()
   if (key !== accessTokenKey || !user) return
-  const tokenOwner = newValue && (await fetchUser().catch(() => null))
-  if (!tokenOwner || tokenOwner.data.id !== user.id) window.location.reload()
+  const hasSignedOut = !(newValue ?? oldValue) // `logout` empties the token before it removes it
+  const tokenOwner = newValue ? await fetchUser().catch(() => undefined) : undefined
+  const isOtherUser = tokenOwner !== undefined && tokenOwner.data.id !== user.id
+  if (hasSignedOut || isOtherUser) window.location.reload()
+  else useSession.setState({ hasExpired: !tokenOwner })
+}
+
+/**
+ * Reloads a page that the browser restores from its memory, for example after "Back", if its user has
+ * signed out since. Storage events don't reach such a page while it is in memory.
+ */
+function reloadRestoredPageAfterUserChange({ persisted }: PageTransitionEvent) {
+  const signedInUser = stored.get(accessTokenKey) ? readStoredUser() : null
+  if (persisted && signedInUser?.id !== currentUser()?.id) window.location.reload()
 }
 
 export function AuthProvider({ children }: { children: ReactNode }) {
@@ -195,7 +215,8 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     if (useSession.getState().loading) void restoreSession()
     const controller = new AbortController()
     const { signal } = controller
-    window.addEventListener('storage', reloadAfterUserChangeInOtherTab, { signal })
+    window.addEventListener('storage', followTokenOfOtherTab, { signal })
+    window.addEventListener('pageshow', reloadRestoredPageAfterUserChange, { signal })
     window.addEventListener('storage', showEditedUserFromOtherTab, { signal })
     return () => controller.abort()
   }, [])

@@ -86,8 +86,12 @@ function createPreloadableComponent<Props extends object>(
 export const startPage = <Props extends object>(load: Load<Props>) =>
   createPreloadableComponent(load, Loading, PageUnavailable)
 
-export const page = <Props extends object>(load: Load<Props>) =>
-  startPage(async () => (await Promise.all([load(), loadAllTexts()]))[0])
+const withAllTexts =
+  <Props extends object>(load: Load<Props>): Load<Props> =>
+  async () =>
+    (await Promise.all([load(), loadAllTexts()]))[0]
+
+export const page = <Props extends object>(load: Load<Props>) => startPage(withAllTexts(load))
 
 /**
  * Creates a navigation bar for signed-in learners. If its code can't be loaded, the page appears
@@ -99,3 +103,7 @@ export const navigationBar = <Props extends object>(load: Load<Props>) =>
     () => null,
     () => null,
   )
+
+/** Creates a dialog that can open above any page. */
+export const appDialog = <Props extends object>(load: Load<Props>) =>
+  navigationBar(withAllTexts(load))

@@ -232,9 +232,11 @@ test('signs in at the second try to register if the response to the first one wa
   expect(auth.current.user?.email).toBe('an@example.com')
 })
 
-test('checks the token once after several 401 responses, and signs out only if it has expired', async () => {
-  await signInAs('learner')
-  await start()
+test('checks the token once after several 401 responses, and keeps the user’s data until the same user signs in again', async () => {
+  const user = await signInAs('learner')
+  const auth = await start()
+  const cleanUp = vi.fn<() => void>()
+  const removeCleanUp = onUserChange('test', cleanUp)
   const refusals = (path: string) => {
     server.requests.length = 0
     return Promise.allSettled([1, 2, 3].map(() => apiClient.get(path)))
@@ -244,13 +246,21 @@ test('checks the token once after several 401 responses, and signs out only if i
   for (const { status } of await refusals('/courses/2')) expect(status).toBe('rejected')
   await waitFor(() => expect(countUserRequests()).toBe(1))
   wrongPassword.mockRestore()
-  expect(currentUser()).not.toBeNull()
+  expect(useSession.getState().hasExpired).toBe(false)
 
   localStorage.setItem('access_token', 'ended')
   await refusals('/courses/2')
-  await waitFor(() => expect(currentUser()).toBeNull())
-  expect(countUserRequests()).toBe(1)
-  expect(localStorage.getItem('access_token')).toBeNull()
+  await waitFor(() => expect(useSession.getState().hasExpired).toBe(true))
+  await refusals('/courses/2')
+  expect(countUserRequests()).toBe(0)
+  expect(currentUser()?.id).toBe(user.id)
+
+  await act(() => auth.current.login(user.email, 'password'))
+  expect(useSession.getState().hasExpired).toBe(false)
+  expect(cleanUp).not.toHaveBeenCalled()
+  await act(() => auth.current.login('admin@example.com', 'password'))
+  expect(cleanUp).toHaveBeenCalledOnce()
+  removeCleanUp()
 })
 
 test('continues with the sign-in when a clean-up hangs', async () => {

@@ -11,19 +11,24 @@ export interface AuthResponse {
 
 /**
  * The signed-in user. If the server couldn't be reached, `refreshFailure` holds the failure, and the
- * user's record may be stale.
+ * user's record may be stale. With `hasExpired`, the server no longer accepts the access token: the
+ * page stays open, and a dialog asks the user to sign in again.
  *
  * Local storage keeps the whole record under "user", for a start without a server. Three of its
  * fields also have keys of their own, and these stored values take precedence over the server's:
  * "course_active" as decimal text, "recently_accessed_lesson" as JSON, and "course" as JSON without
  * its `units`, which can be large.
  */
-export const useSession = create<{ user: User | null; loading: boolean; refreshFailure?: unknown }>(
-  () => ({
-    user: null,
-    loading: true,
-  }),
-)
+export const useSession = create<{
+  user: User | null
+  loading: boolean
+  refreshFailure?: unknown
+  hasExpired: boolean
+}>(() => ({
+  user: null,
+  loading: true,
+  hasExpired: false,
+}))
 
 export const currentUser = () => useSession.getState().user
 

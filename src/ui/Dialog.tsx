@@ -3,6 +3,7 @@ import { X } from 'lucide-react'
 import { type ReactNode, createContext, use, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { IconButton } from './Button'
+import { findTopDialog } from './dismiss'
 
 export interface DialogProps {
   open: boolean
@@ -106,7 +107,9 @@ export function Dialog({
       open={open}
       disablePointerDismissal={!dismissable}
       onOpenChange={(_, { reason }) => {
-        if (!isBusy && (dismissable || reason !== 'escape-key')) onClose?.()
+        // Escape also reaches the dialogs below the one that asks the user to sign in again.
+        const isInFront = findTopDialog()?.contains(content.current)
+        if (isInFront && !isBusy && (dismissable || reason !== 'escape-key')) onClose?.()
       }}
     >
       <Base.Portal>

@@ -1,6 +1,7 @@
 import { createRoot, type Root } from 'react-dom/client'
 import { Toaster, toast } from 'sonner'
 import { i18n } from '@/i18n'
+import { findTopDialog } from './dismiss'
 
 export type ToastPosition = 'top-right' | 'bottom-right'
 
@@ -154,7 +155,7 @@ function findPlaceAtDialog(dialog: Element, preferredPosition: ToastPosition): P
 
 /** Finds a place where toasts cover no important buttons. */
 function findPlace(preferredPosition: ToastPosition) {
-  const topDialog = [...document.querySelectorAll('[role$=dialog]')].at(-1)
+  const topDialog = findTopDialog()
   return topDialog
     ? findPlaceAtDialog(topDialog, preferredPosition)
     : findPlaceOnPage(preferredPosition)

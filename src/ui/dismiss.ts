@@ -1,6 +1,9 @@
 import { type KeyboardEvent, useEffect, useRef } from 'react'
 import { useStableCallback } from './action'
 
+/** Returns the dialog that is in front of all others. */
+export const findTopDialog = () => [...document.querySelectorAll('[role$=dialog]')].at(-1)
+
 /**
  * Closes an open panel when the user presses Escape or clicks outside. Put the returned handlers on
  * the element around the panel and its button. A dialog that was opened from the panel counts as
