@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useLayoutEffect, useState } from 'react'
 import { statusOf } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { useAction } from '@/ui/action'
@@ -18,6 +18,12 @@ export default function SignInAgainDialog() {
   const [{ email }] = useState(user!) // `user` is null for a moment when the user leaves the dialog
   const [password, setPassword] = useState('')
   const [error, setError] = useState('')
+  // The page below may go on by itself, for example to the end of a lesson, and must not take the focus.
+  useLayoutEffect(() => {
+    const page = document.getElementById('root')!
+    page.setAttribute('inert', '')
+    return () => page.removeAttribute('inert')
+  }, [])
   // When the dialog closes, the page loads what has failed in the meantime.
   useEffect(() => announcePageReopened, [])
 

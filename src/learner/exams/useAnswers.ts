@@ -29,10 +29,13 @@ function storeUnsentAnswer(attemptId: number, questionId: number, answer: Unsent
   stored.set(unsentAnswersKey(attemptId), JSON.stringify(answers))
 }
 
-/** Whether the server would refuse the same request again. After other errors, a retry can succeed. */
+/**
+ * Whether the server would refuse the same request again. After other errors, a retry can succeed, for example when the
+ * learner has signed in again.
+ */
 export function isFinalRefusal(failure: unknown) {
   const status = statusOf(failure) ?? 0
-  return status >= 400 && status < 500 && ![408, 429].includes(status)
+  return status >= 400 && status < 500 && ![401, 408, 429].includes(status)
 }
 
 /** After this time, an exam is handed in without the answers that still can't be sent. */
