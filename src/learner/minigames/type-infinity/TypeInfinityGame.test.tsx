@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react'
+import { fireEvent, screen, waitFor } from '@testing-library/react'
 import type { UserEvent } from '@testing-library/user-event'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -46,13 +46,26 @@ test('accepts a correct word without Enter, and ends the game once after a wrong
   expect(body.final_completed_words.map(({ points }) => points)).toEqual([10, 0])
 })
 
-test('loads new words while the learner types the remaining ones, and ignores them if the game was stopped', async () => {
+test('shows the next word only when the server has said whether there are more, and never after the last one', async () => {
+  const input = await startGame(createWords('Hi', 'Bye', 'No'))
+  const sendWords = server.holdResponses('/mini-games/fetch-words-batch')
+  await user.type(input, 'hi')
+  expect(getShownWord()).toBe('Đang tải...')
+  await user.type(input, 'more{Enter}')
+  await sendWords()
+  await waitFor(() => expect(getShownWord()).toBe('Bye'))
+  server.replaceResponse('/mini-games/fetch-words-batch', 200, {
+    success: true,
+    data: { words_batch: [], game_ended: true, reason: 'no_more_words' },
+  })
+  await user.type(input, 'bye')
+  expect(await screen.findByText('Đã hoàn thành tất cả từ!')).toBeVisible()
+})
+
+test('ignores new words if the game was stopped', async () => {
   const input = await startGame(createWords('Hi', 'Bye'))
   const sendWords = server.holdResponses('/mini-games/fetch-words-batch')
   await user.type(input, 'hi')
-  expect(getShownWord()).toBe('Bye')
-  await user.type(input, 'bye')
-  expect(getShownWord()).toBe('Đang tải...')
   await user.type(input, 'more{Enter}')
   expect(getEndRequests()).toHaveLength(0)
   fireEvent.click(screen.getByRole('button', { name: 'Quay lại' }))

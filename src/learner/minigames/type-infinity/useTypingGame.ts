@@ -37,9 +37,7 @@ export interface TypingGame {
   seconds: number
   timeLeft: number | null
   wordTimeLeft: number
-  /** "exhausted" means that the server has no more words. */
-  wordSupply: 'idle' | 'loading' | 'exhausted'
-  /** True while no word is left and more are loading, and while the game ends. Typing is ignored. */
+  /** True while more words are loading, and while the game ends. Typing is ignored. */
   isWaiting: boolean
 }
 
@@ -110,7 +108,6 @@ export function useTypingGame() {
         seconds: 0,
         timeLeft: settings.game_mode === 'timed' ? settings.time_limit : null,
         wordTimeLeft: 0,
-        wordSupply: 'idle',
         isWaiting: false,
       }
       showWord(data.current_word_index)
@@ -150,34 +147,24 @@ export function useTypingGame() {
     playIfEnabled('gameEnd')
   }
 
-  /** Loads more words while the learner types the words that are left. */
-  const loadMoreWords = async () => {
-    const isLatestRun = startRun()
-    updateGame({ wordSupply: 'loading' })
-    const response = await fetchTypeInfinityWordsBatch(latestGame.current!.settings).catch(
-      () => null,
-    )
-    if (!isLatestRun()) return
-    const batch = response?.success ? response.data : undefined
-    const isExhausted = batch?.game_ended && batch.reason === 'no_more_words'
-    const { words, index, isWaiting } = latestGame.current!
-    updateGame({
-      words: [...words, ...cleanWords(batch?.words_batch)],
-      wordSupply: isExhausted ? 'exhausted' : 'idle',
-    })
-    if (!isWaiting) return
-    if (!isExhausted && index + 1 < latestGame.current!.words.length) return showWord(index + 1)
-    // If the request failed, the result screen must not say that the learner has typed all words.
-    return finish('no_more_words', response ? undefined : 'connection')
-  }
-
-  const goToNextWord = () => {
-    const { index, words, wordSupply } = latestGame.current!
-    if (wordSupply === 'exhausted') return void finish('no_more_words')
+  const goToNextWord = async () => {
+    const { index, words, settings } = latestGame.current!
     const nextIndex = index + 1
-    if (nextIndex < words.length) showWord(nextIndex)
-    else updateGame({ typed: '', isWaiting: true })
-    if (nextIndex >= words.length - minWordsAhead && wordSupply === 'idle') void loadMoreWords()
+    let hasLoadFailed = false
+    if (nextIndex >= words.length - minWordsAhead) {
+      // Wait for the response before showing a word, because the server can also end the game.
+      const isLatestRun = startRun()
+      updateGame({ typed: '', isWaiting: true })
+      const response = await fetchTypeInfinityWordsBatch(settings).catch(() => null)
+      if (!isLatestRun()) return
+      const batch = response?.success ? response.data : undefined
+      if (batch?.game_ended && batch.reason === 'no_more_words') return finish('no_more_words')
+      updateGame({ words: [...words, ...cleanWords(batch?.words_batch)] })
+      hasLoadFailed = !response
+    }
+    if (nextIndex < latestGame.current!.words.length) return showWord(nextIndex)
+    // After a failed load, the result screen must not say that the learner has typed all words.
+    return finish('no_more_words', hasLoadFailed ? 'connection' : undefined)
   }
 
   const recordWord = (typed_text: string) => {
@@ -203,7 +190,7 @@ export function useTypingGame() {
     playIfEnabled(is_correct ? 'correct' : 'incorrect')
     if (combo && combo % 3 === 0) timers.schedule(150, () => playIfEnabled('combo'))
     if (!is_correct && game.settings.game_mode === 'endless') return void finish('incorrect_word')
-    goToNextWord()
+    void goToNextWord()
   }
 
   const word = game?.words[game.index]
