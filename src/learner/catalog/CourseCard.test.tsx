@@ -28,7 +28,8 @@ async function open() {
         path="/courses"
         element={
           <>
-            <Link to="/review">Leave</Link>
+            <Link to="/review">Review</Link>
+            <Link to="/lessons">Lessons</Link>
             <CourseList courses={[travel]} />
           </>
         }
@@ -87,7 +88,8 @@ test('opens the lessons if the learner is already enrolled on the server', async
   await waitFor(() => expect(currentAddress()).toBe('/lessons'))
 })
 
-test('keeps the active course and the page when enrolment succeeds after the learner has left the page', async () => {
+/** Presses "Bắt đầu học", and then a link before the response arrives. */
+async function enrollAndLeave(link: string) {
   const pendingResponse = createDeferred<Response>()
   const originalFetch = server.app.fetch.bind(server.app)
   vi.spyOn(server.app, 'fetch').mockImplementation((request) =>
@@ -95,11 +97,21 @@ test('keeps the active course and the page when enrolment succeeds after the lea
   )
   const user = await open()
   await user.click(await findStartButton())
-  await user.click(screen.getByText('Leave'))
+  await user.click(screen.getByText(link))
   pendingResponse.resolve(Response.json({}))
+}
+
+test('keeps the active course and the page when enrolment succeeds after the learner has left the page', async () => {
+  await enrollAndLeave('Review')
   await waitFor(() => expect(server.requests.map(({ path }) => path)).toContain('/course-active/1'))
   expect(currentUser()).toMatchObject({ course_active: 1 })
   expect(currentAddress()).toBe('/review')
+})
+
+test('activates the course for a learner who already waits on the lessons page', async () => {
+  await enrollAndLeave('Lessons')
+  await waitFor(() => expect(currentUser()).toMatchObject({ course_active: 2 }))
+  expect(server.requests.map(({ path }) => path)).not.toContain('/course-active/1')
 })
 
 const createList = (...courses: Course[]) => (

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { addresses } from '@/addresses'
 import type { Course } from '@/records/course'
 import type { User } from '@/records/user'
 import { statusOf, recoverLostResponse } from '@/api/request'
@@ -113,14 +114,16 @@ export function useCourseCard(course: Course, openLessons: () => void) {
       setHasEnrolled(true)
       void courseService.rememberEnrollment(id)
       refreshLevel()
+      // The lessons page shows the new course as soon as this course is active.
+      const isWaitingForLessons = window.location.pathname === addresses.lessons
       // The learner may have left the page, or may be typing another course's password.
-      const hasMovedOn = !isPageOpen() || (!password && isDialogOpen())
+      const hasMovedOn = !isWaitingForLessons && (!isPageOpen() || (!password && isDialogOpen()))
       // Enrolling has activated this course on the server. A learner who has moved on keeps the previous one.
       const courseToKeep = hasMovedOn && currentUser()?.course_active
       if (courseToKeep) activateInBackground(courseToKeep)
       else if (isNewEnrollment) setActiveCourse(user)
       else resumeCourse(user)
-      if (!hasMovedOn) openLessons()
+      if (!hasMovedOn && !isWaitingForLessons) openLessons()
     } catch (failure) {
       setError(enrollmentError(failure))
     }
