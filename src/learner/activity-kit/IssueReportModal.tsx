@@ -87,6 +87,7 @@ export function IssueReportModal({ isOpen, onClose, lessonId = null }: Props) {
               placeholder={t('issueReportModal:descriptionPlaceholder')}
               rows={4}
               value={content}
+              readOnly={isSending} // also if the learner has closed and reopened the dialog
               ref={textArea}
               onChange={changeContent}
               onPaste={(event) => {
