@@ -48,7 +48,7 @@ function LearnerCourse() {
 
   if (error) {
     return (
-      <EmptyState title={failureMessage(error)}>
+      <EmptyState title={failureMessage(error, 'courses:courseDetail.loadingError')}>
         {refusalCode(error) === 'unenrolled' ? (
           <Button onClick={() => void navigate(`${addresses.courses}#${slug}`)}>
             {t('courses:courseDetail.enrollCourse')}

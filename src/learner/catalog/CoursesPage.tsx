@@ -55,7 +55,7 @@ function Catalogue() {
   if (error && query.page === 1) {
     return (
       <EmptyState icon="😕" title={t('courses:coursesPage.errorTitle')}>
-        <p>{failureMessage(error)}</p>
+        <p>{failureMessage(error, 'courses:coursesPage.loadingError')}</p>
         <Button onClick={() => window.location.reload()}>{t('courses:coursesPage.retry')}</Button>
       </EmptyState>
     )
