@@ -30,8 +30,10 @@ export function UserSearchPanel() {
       if (isLatestRun()) updateState({ results: newResults, searching: false })
     } catch (failure) {
       const fallback = serverMessage(failure) ?? 'Có lỗi xảy ra khi tìm kiếm'
-      const reason = getErrorMessage(failure, fallback).replace(/\.$/, '')
-      const newError = results ? `${reason}. Danh sách bên dưới vẫn là kết quả trước đó.` : reason
+      const reason = getErrorMessage(failure, fallback)
+      const newError = results
+        ? `${reason.replace(/\.$/, '')}. Danh sách bên dưới vẫn là kết quả trước đó.`
+        : reason
       if (isLatestRun()) updateState({ error: newError, searching: false })
     }
   }
