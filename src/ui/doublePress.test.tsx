@@ -1,40 +1,54 @@
 import { createEvent, fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { ignoreDoubleStep, ignoreDoubleTap } from './action'
+import { useAction } from './action'
+import { ignoreDoublePress } from './doublePress'
 
-function renderButton(press: () => unknown, ignoreDouble: (press: () => unknown) => object) {
-  render(
-    <button type="button" {...ignoreDouble(press)}>
-      Tiếp
-    </button>,
+const press = vi.fn()
+const NextButton = () => (
+  <button type="button" onClick={ignoreDoublePress(press)}>
+    Tiếp
+  </button>
+)
+function SaveButton() {
+  const [save] = useAction(async () => press())
+  return (
+    <button type="button" onClick={save}>
+      Lưu
+    </button>
   )
-  const button = screen.getByRole('button')
-  return (timeStamp: number, { detail = 1, clientY = 100 }) => {
-    const event = createEvent.click(button, { detail, clientX: 300, clientY })
-    Object.defineProperty(event, 'timeStamp', { value: timeStamp })
-    fireEvent(button, event)
-  }
 }
 
-test('ignores the second click of a double click, but not steady clicks on purpose', () => {
-  const skip = vi.fn()
-  const click = renderButton(skip, ignoreDoubleStep)
-  click(1000, { detail: 1 })
-  click(1160, { detail: 2 })
-  expect(skip).toHaveBeenCalledTimes(1)
-  click(1400, { detail: 3 })
-  click(1750, { detail: 4 })
-  expect(skip).toHaveBeenCalledTimes(3)
-})
+let startTime = 0
 
-test('ignores the second tap of a double tap, but not a tap on another row or a later one', () => {
-  const remove = vi.fn()
-  const tap = renderButton(remove, ignoreDoubleTap)
-  tap(1000, { clientY: 100 })
-  tap(1200, { clientY: 104 })
-  expect(remove).toHaveBeenCalledTimes(1)
-  tap(1250, { clientY: 180 })
-  expect(remove).toHaveBeenCalledTimes(2)
-  tap(1700, { clientY: 180, detail: 2 })
-  expect(remove).toHaveBeenCalledTimes(3)
+/** Clicks the button, and returns how often it has acted so far. */
+async function click(time: number, { detail = 1, clientY = 100 } = {}) {
+  const button = screen.getByRole('button')
+  const event = createEvent.click(button, { detail, clientX: 300, clientY })
+  Object.defineProperty(event, 'timeStamp', { value: startTime + time })
+  fireEvent(button, event)
+  await new Promise((resolve) => setTimeout(resolve))
+  return press.mock.calls.length
+}
+
+test.each([
+  ['ignoreDoublePress', NextButton],
+  ['useAction', SaveButton],
+])('ignores double presses with %s', async (_name, TestedButton) => {
+  press.mockClear()
+  startTime += 10_000
+  render(<TestedButton />)
+  expect(await click(1000)).toBe(1)
+  expect(await click(1160, { detail: 2 })).toBe(1)
+  // Fast presses on purpose
+  expect(await click(1400, { detail: 3 })).toBe(2)
+  expect(await click(1750, { detail: 4 })).toBe(3)
+  // A phone can report a double tap as two single clicks.
+  expect(await click(1900)).toBe(3)
+  expect(await click(1950, { clientY: 180 })).toBe(4) // another row
+
+  const button = screen.getByRole('button')
+  fireEvent.keyDown(button, { key: 'Enter', repeat: true })
+  expect(await click(3000, { detail: 0 })).toBe(4)
+  fireEvent.keyUp(button, { key: 'Enter' })
+  expect(await click(3100, { detail: 0 })).toBe(5)
 })

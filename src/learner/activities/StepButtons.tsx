@@ -1,7 +1,8 @@
 import { useTranslation } from '@/i18n'
 import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
-import { ignoreDoubleStep } from '@/ui/action'
 import { Button } from '@/ui/Button'
+import { ignoreDoublePress } from '@/ui/doublePress'
+import { keepFocusInTextField } from './writtenAnswer'
 
 interface Props {
   /** Selects the translations for the button texts. */
@@ -28,14 +29,18 @@ export function PreviousButton({ textGroup, progress }: Props) {
 export function NextButton({ textGroup, progress, isAnswered }: Props & { isAnswered: boolean }) {
   const { t } = useTranslation()
   const text = (key: string) => t(`standardPages:${textGroup}.${key}`)
-  const sharedProps = { className: 'px-2.5! text-sm', title: text('nextShortcut') }
+  const sharedProps = {
+    className: 'px-2.5! text-sm',
+    title: text('nextShortcut'),
+    onMouseDown: keepFocusInTextField,
+  }
   if (!isAnswered) {
     return (
       <Button
         {...sharedProps}
         look="secondary"
         disabled={progress.isLast}
-        {...ignoreDoubleStep(progress.next)}
+        onClick={ignoreDoublePress(progress.next)}
       >
         {text('next')}
       </Button>
@@ -45,7 +50,7 @@ export function NextButton({ textGroup, progress, isAnswered }: Props & { isAnsw
     <Button
       {...sharedProps}
       disabled={progress.isFinishing}
-      {...ignoreDoubleStep(progress.nextOrFinish)}
+      onClick={ignoreDoublePress(progress.nextOrFinish)}
     >
       {text(progress.isLast ? 'complete' : 'nextSentence')}
     </Button>

@@ -1,11 +1,26 @@
-import { type ChangeEvent, type ReactNode, type RefObject, useEffect, useState } from 'react'
+import {
+  type ChangeEvent,
+  type MouseEvent,
+  type ReactNode,
+  type RefObject,
+  useEffect,
+  useState,
+} from 'react'
 import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
 import { findMatchingText } from '@/learner/activity-kit/sentences/texts'
-import { isDialogOpen, useShortcuts } from '@/learner/activity-kit/shortcuts'
+import { isDialogOpen, textFieldSelector, useShortcuts } from '@/learner/activity-kit/shortcuts'
 import type { FeedbackText } from './Feedback'
 
 const focusDelay = 100
 const nextSentenceDelay = 1500
+
+/**
+ * For the `onMouseDown` of a button that opens the next sentence. Keeps the focus in the answer field, because a phone
+ * would close its keyboard, and the second press of a double press would interrupt the typing.
+ */
+export function keepFocusInTextField(event: MouseEvent) {
+  if (document.activeElement?.matches(textFieldSelector)) event.preventDefault()
+}
 
 interface Options {
   progress: ExerciseProgress

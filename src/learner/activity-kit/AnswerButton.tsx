@@ -1,7 +1,7 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { ignoreDoublePress } from '@/ui/action'
 import { buttonClass } from '@/ui/Button'
+import { ignoreDoublePress } from '@/ui/doublePress'
 
 interface Props {
   icon: LucideIcon
@@ -21,7 +21,7 @@ export const AnswerButton = ({ icon: Icon, isDisabled, isChosen, onClick, childr
     aria-disabled={isDisabled}
     aria-pressed={isChosen}
     className={buttonClass(isChosen ? 'primary' : 'secondary', 'min-h-12')}
-    {...ignoreDoublePress(() => {
+    onClick={ignoreDoublePress(() => {
       if (!isDisabled) onClick()
     })}
   >

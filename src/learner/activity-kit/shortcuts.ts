@@ -8,7 +8,7 @@ import { isComposing } from '@/ui/keys'
  */
 type Shortcuts = Record<string, () => unknown>
 
-const textFieldSelector =
+export const textFieldSelector =
   'input:not([type="checkbox"], [type="radio"], [type="range"]), textarea, select'
 
 export const isDialogOpen = () => document.querySelector('[role$="dialog"]') !== null

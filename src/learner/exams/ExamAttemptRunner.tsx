@@ -9,8 +9,9 @@ import { isDialogOpen } from '@/learner/activity-kit/shortcuts'
 import { courseService } from '@/offline/courseService'
 import type { ExamAttempt, ExamQuestion } from '@/records/exam'
 import { refreshLevel } from '@/session/gamification'
-import { ignoreDoubleStep, useAction, useDelayedAction, useLatePressCheck } from '@/ui/action'
+import { useAction, useDelayedAction, useLatePressCheck } from '@/ui/action'
 import { Button } from '@/ui/Button'
+import { ignoreDoublePress } from '@/ui/doublePress'
 import { formatMinutes } from '@/ui/formatMinutes'
 import { useRetryOnline } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
@@ -181,7 +182,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
           <Button
             look="secondary"
             disabled={isLast}
-            {...ignoreDoubleStep(openNext)}
+            onClick={ignoreDoublePress(openNext)}
             className="justify-self-end"
           >
             Tiếp

@@ -5,8 +5,9 @@ import { nameOf } from '@/records/names'
 import { preferLatestRecord, statusOf } from '@/api/request'
 import { useAuth } from '@/session/AuthProvider'
 import { type LearnerProfile, fetchMyLearnerProfile } from '@/session/learnerProfile'
-import { ignoreDoublePress, useAction } from '@/ui/action'
+import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
+import { ignoreDoublePress } from '@/ui/doublePress'
 import { useEditedFields } from '@/ui/useEditedFields'
 import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { Notice } from '@/ui/Notice'
@@ -160,17 +161,17 @@ function Preferences({ options, profile, setProfile, refreshSilently }: Preferen
   // These buttons take each other's place, so a double click would press two of them.
   const buttons = editing ? (
     <>
-      <Button look="secondary" disabled={saving} {...ignoreDoublePress(cancel)}>
+      <Button look="secondary" disabled={saving} onClick={ignoreDoublePress(cancel)}>
         {text('cancelButton')}
       </Button>
-      <Button disabled={saving} {...ignoreDoublePress(save)}>
+      <Button disabled={saving} onClick={save}>
         {text(saving ? 'saving' : 'saveButton')}
       </Button>
     </>
   ) : (
     // Without this key, React would reuse the "cancel" button here. The focus would then stay on the button instead of
     // moving to the heading.
-    <Button key="edit" look="secondary" {...ignoreDoublePress(() => switchEditing(true))}>
+    <Button key="edit" look="secondary" onClick={ignoreDoublePress(() => switchEditing(true))}>
       {text('editButton')}
     </Button>
   )

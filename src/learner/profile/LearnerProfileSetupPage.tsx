@@ -4,9 +4,10 @@ import { flushSync } from 'react-dom'
 import { useTranslation } from '@/i18n'
 import { Link } from 'react-router'
 import { addresses } from '@/addresses'
-import { ignoreDoublePress, useAction } from '@/ui/action'
+import { useAction } from '@/ui/action'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button, buttonClass } from '@/ui/Button'
+import { ignoreDoublePress } from '@/ui/doublePress'
 import { Notice } from '@/ui/Notice'
 import { useNavigateIfOpen } from '@/ui/navigation'
 import { Loading } from '@/ui/states'
@@ -148,13 +149,13 @@ function Wizard({ options }: { options: ProfileOptions | undefined }) {
             </Button>
           )}
           {question === 'time' ? (
-            <Button disabled={saving} {...ignoreDoublePress(finish)}>
+            <Button disabled={saving} onClick={finish}>
               {t(`learnerProfileSetup:buttons.${saving ? 'saving' : 'finish'}`)}
             </Button>
           ) : (
             <Button
               disabled={question !== 'level' && !choices[question].length}
-              {...ignoreDoublePress(() => goTo(step + 1))}
+              onClick={ignoreDoublePress(() => goTo(step + 1))}
             >
               {t('learnerProfileSetup:buttons.continue')}
             </Button>

@@ -1,7 +1,7 @@
 import { ArrowDown, ArrowUp, LoaderCircle, Save } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { DataTable } from '@/admin/kit/DataTable'
-import { ignoreDoublePress, useAction } from '@/ui/action'
+import { useAction } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
 import { useRestoredFocus } from '@/ui/useRestoredFocus'
 import { moveRow, sortByIds } from '../order'
@@ -30,8 +30,7 @@ export function StepOrder({ steps, onSave, onCancel }: StepOrderProps) {
   return (
     <div ref={container}>
       <div className="mb-3 flex flex-wrap items-center gap-3">
-        {/* This button appears in place of the one that was pressed to start the reordering. */}
-        <Button disabled={isSaving} {...ignoreDoublePress(save)}>
+        <Button disabled={isSaving} onClick={save}>
           {isSaving ? (
             <LoaderCircle aria-hidden className="size-5 animate-spin" />
           ) : (

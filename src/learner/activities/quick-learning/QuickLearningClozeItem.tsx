@@ -3,8 +3,8 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { isDialogOpen, useShortcuts } from '@/learner/activity-kit/shortcuts'
 import { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
-import { ignoreDoublePress } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
+import { ignoreDoublePress } from '@/ui/doublePress'
 import { ProgressBar } from '@/ui/ProgressBar'
 import { toast } from '@/ui/toast'
 import { createCloze, isCorrectAnswer, getItemContent } from './cloze'
@@ -143,7 +143,7 @@ export function QuickLearningClozeItem({
                 look="secondary"
                 className="w-full"
                 title="Skip (Alt + S)"
-                {...ignoreDoublePress(skip)}
+                onClick={ignoreDoublePress(skip)}
               >
                 {t('standardPages:interactive.skip')}
               </Button>
@@ -165,7 +165,7 @@ export function QuickLearningClozeItem({
             ref={continueButton}
             title="Enter"
             className={`w-full ${result === 'correct' ? 'bg-green-700 text-white hover:bg-green-800' : ''}`}
-            {...ignoreDoublePress(checkAnswer)}
+            onClick={ignoreDoublePress(checkAnswer)}
           >
             {t(`standardPages:interactive.${result ? 'continue' : 'check'}`)}
           </Button>

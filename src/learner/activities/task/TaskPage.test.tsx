@@ -121,7 +121,8 @@ test('enables the next button after five seconds of audio, and the microphone wh
       taskProgress={[speakStep]}
       currentTaskIndex={0}
       setCurrentTaskIndex={() => {}}
-      onComplete={() => {}}
+      onNext={() => {}}
+      onAnswered={() => {}}
       markFavorite={() => {}}
     />,
   )

@@ -10,6 +10,7 @@ import { useLeaveConfirmation } from '@/learner/activity-kit/leaving'
 import { useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { fetchTask } from '@/learner/activity-kit/service'
+import { useLatePressCheck } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { useLoadedOnce } from '@/ui/useLoaded'
 import { EmptyState } from '@/ui/states'
@@ -125,6 +126,8 @@ interface TaskStepsProps {
 function TaskSteps({ steps, finish, markFavorite }: TaskStepsProps) {
   const [stepIndex, setStepIndex] = useState(0)
   const isLastStep = stepIndex === steps.length - 1
+  const openNext = () => (isLastStep ? finish() : setStepIndex(stepIndex + 1))
+  const { noteAutoAdvance, isLatePress } = useLatePressCheck()
   return (
     <TaskProgressView
       key={stepIndex}
@@ -132,7 +135,13 @@ function TaskSteps({ steps, finish, markFavorite }: TaskStepsProps) {
       taskProgress={steps}
       currentTaskIndex={stepIndex}
       setCurrentTaskIndex={setStepIndex}
-      onComplete={() => (isLastStep ? finish() : setStepIndex(stepIndex + 1))}
+      onNext={() => {
+        if (!isLatePress()) openNext()
+      }}
+      onAnswered={() => {
+        noteAutoAdvance()
+        openNext()
+      }}
       markFavorite={markFavorite}
     />
   )

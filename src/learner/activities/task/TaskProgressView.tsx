@@ -9,9 +9,10 @@ import { addFavoriteSentence, removeFavoriteSentence } from '@/learner/activity-
 import { PronunciationScoreRing } from '@/learner/activity-kit/speech/PronunciationScoreRing'
 import { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
 import { WordLookup } from '@/learner/activity-kit/WordLookup'
-import { ignoreDoublePress, useAction, useDelayedAction } from '@/ui/action'
+import { useAction, useDelayedAction } from '@/ui/action'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button, IconButton } from '@/ui/Button'
+import { ignoreDoublePress } from '@/ui/doublePress'
 import { SpokenSentence } from './SpokenSentence'
 import { StepControls } from './StepControls'
 import type { TaskProgress } from './types'
@@ -22,8 +23,10 @@ interface Props {
   taskProgress: TaskProgress[]
   currentTaskIndex: number
   setCurrentTaskIndex: (index: number) => void
-  /** Called when the step is done. */
-  onComplete: (isComplete: true) => void
+  /** Called when the learner presses the next button. */
+  onNext: () => void
+  /** Called after a correct spoken answer, unless the learner opens another step first. */
+  onAnswered: () => void
   /** Updates the sentence in every step that uses it. */
   markFavorite: (sentenceId: number, isFavorite: boolean) => void
 }
@@ -40,14 +43,13 @@ const nextStepDelay = 1500
 
 /** Shows one step of a task. Give each step its own `key`, because the progress is component state. */
 export function TaskProgressView(props: Props) {
-  const { progress, currentTaskIndex, setCurrentTaskIndex, taskProgress, onComplete } = props
+  const { progress, currentTaskIndex, setCurrentTaskIndex, taskProgress, onNext, onAnswered } =
+    props
   const { t } = useTranslation()
   const { sentence, type } = progress
   const isSpeaking = type !== 'guide' && type !== 'video'
   const [isHintVisible, setHintVisible] = useState(false)
-  // Only the first step can have an enabled button at once: later steps can open automatically, just before a press that
-  // was still meant for the previous step.
-  const [isNextAllowed, setNextAllowed] = useState(type === 'guide' && currentTaskIndex === 0)
+  const [isNextAllowed, setNextAllowed] = useState(type === 'guide')
   const [isAnswered, setAnswered] = useState(false)
   const [selectedWord, selectWord] = useState<string>()
   useDelayedAction(!isNextAllowed, nextButtonDelay, () => setNextAllowed(true))
@@ -60,13 +62,13 @@ export function TaskProgressView(props: Props) {
       setAnswered(true)
     },
   })
-  const completeStep = () => {
+  const leaveStep = (openNext: () => void) => {
     setAnswered(false)
     recorder.reset()
-    onComplete(true)
+    openNext()
   }
   const isLookingUpWord = selectedWord !== undefined
-  useDelayedAction(isAnswered && !isLookingUpWord, nextStepDelay, completeStep)
+  useDelayedAction(isAnswered && !isLookingUpWord, nextStepDelay, () => leaveStep(onAnswered))
   const audio = useStepAudio(progress, isSpeaking)
 
   const [toggleFavorite] = useAction(async () => {
@@ -179,7 +181,7 @@ export function TaskProgressView(props: Props) {
               <Button
                 className="grow"
                 disabled={!isNextAllowed || audio.areStepButtonsLocked}
-                {...ignoreDoublePress(completeStep)}
+                onClick={ignoreDoublePress(() => leaveStep(onNext))}
               >
                 {t(isLast ? 'standardPages:task.complete' : 'standardPages:task.next')}
               </Button>

@@ -2,12 +2,12 @@ import { useId, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
 import { getAcceptedSentences } from '@/learner/activity-kit/sentences/texts'
-import { ignoreDoubleStep } from '@/ui/action'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button } from '@/ui/Button'
+import { ignoreDoublePress } from '@/ui/doublePress'
 import { Feedback } from '../Feedback'
 import { sentenceClass } from '../SentenceFrame'
-import { useWrittenAnswer } from '../writtenAnswer'
+import { keepFocusInTextField, useWrittenAnswer } from '../writtenAnswer'
 
 interface Props {
   progress: ExerciseProgress
@@ -88,7 +88,12 @@ export function TranslationForm({ progress, hintIndex, setHintIndex, onCorrect }
                 : 'standardPages:translation.check',
             )}
           </Button>
-          <Button lang="vi" look="secondary" {...ignoreDoubleStep(progress.nextOrFinish)}>
+          <Button
+            lang="vi"
+            look="secondary"
+            onMouseDown={keepFocusInTextField}
+            onClick={ignoreDoublePress(progress.nextOrFinish)}
+          >
             Bỏ qua
           </Button>
           <Button

@@ -7,8 +7,9 @@ import { dateLanguage } from '@/i18n'
 import { useNotifications } from '@/session/NotificationProvider'
 import type { Notification } from '@/session/notifications'
 import { PageHeader } from '@/ui/PageHeader'
-import { outlastDoublePress, useAction } from '@/ui/action'
+import { useAction, wait } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
+import { doublePressTime } from '@/ui/doublePress'
 import { useNavigateIfOpen } from '@/ui/navigation'
 import { useLoaded } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
@@ -65,7 +66,8 @@ export default function NotificationDetailPage() {
   })
   const [remove, isRemoving] = useAction(async () => {
     try {
-      await outlastDoublePress(deleteNotification(id))
+      // The second click of a double click would open a notification in the list.
+      await Promise.all([deleteNotification(id), wait(doublePressTime)])
       navigateIfOpen(addresses.notifications)
     } catch (error) {
       console.error('Error deleting notification:', error)

@@ -3,7 +3,7 @@ import { Link } from 'react-router'
 import { addressOf } from '@/addresses'
 import { useNotifications } from '@/session/NotificationProvider'
 import type { Notification } from '@/session/notifications'
-import { ignoreDoubleTap, useAction } from '@/ui/action'
+import { useAction } from '@/ui/action'
 import { createTimeFormatter } from '@/ui/times'
 import { useNow } from '@/ui/useNow'
 import { NotificationIcon } from './NotificationIcon'
@@ -116,7 +116,7 @@ export function NotificationItem({
           <button
             type="button"
             aria-disabled={isRemoving}
-            {...ignoreDoubleTap(remove)}
+            onClick={remove}
             className={`${actionClass} text-red-700`}
           >
             Xóa

@@ -77,16 +77,7 @@ export function QuestionFrame({
             </p>
           )}
           {!disabled && (
-            <Button
-              ref={ref}
-              type="submit"
-              disabled={isIncomplete || isSending}
-              // Ignore the second click of a double click, which started on the previous question, and a key that has
-              // been held down since the learner chose the last word of a sentence.
-              onClick={(event) => event.detail > 1 && event.preventDefault()}
-              onKeyDown={(event) => event.repeat && event.preventDefault()}
-              className="w-full"
-            >
+            <Button ref={ref} type="submit" disabled={isIncomplete || isSending} className="w-full">
               {isSending && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
               {isSending ? busyLabel : label}
             </Button>

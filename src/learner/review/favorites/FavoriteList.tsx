@@ -2,7 +2,7 @@ import { LoaderCircle, Trash2 } from 'lucide-react'
 import { type ReactNode, useEffect } from 'react'
 import { audioProxyUrl } from '@/api/media'
 import { useTranslation } from '@/i18n'
-import { ignoreDoubleTap, useAction } from '@/ui/action'
+import { useAction } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
 import { KeepHeight } from '@/ui/KeepHeight'
 import { EmptyState, Loading } from '@/ui/states'
@@ -115,7 +115,7 @@ export function RemoveButton({ textGroup, remove, onRemoved }: RemoveButtonProps
       iconClass={isRemoving ? 'size-5 animate-spin' : 'size-5'}
       label={t(`components:${textGroup}.removeFromFavoritesTooltip`)}
       disabled={isRemoving}
-      {...ignoreDoubleTap(removeFavorite)}
+      onClick={removeFavorite}
     />
   )
 }
