@@ -1,13 +1,14 @@
 import { useCallback, useRef, useState } from 'react'
 import { mayHaveSucceeded } from '@/api/request'
+import { isRepeatedPress } from '@/ui/doublePress'
 import { toast } from '@/ui/toast'
 import { type EditableList, type WithId, withSilentReload } from './editableList'
 import { applyRowChange, refreshAfterFailure } from './listChanges'
 
 /**
- * Runs the action of a button in a row. While the action runs, further presses in the same row are
- * ignored, but the other rows' buttons work. The row stays busy until `onFailure` has finished,
- * too.
+ * Runs the action of a button in a row. Like `useAction`, it ignores double presses. While the action
+ * runs, further presses in the same row are ignored, but the other rows' buttons work. The row stays
+ * busy until `onFailure` has finished, too.
  */
 export function useRecordAction<T extends WithId>(
   action: (record: T) => Promise<unknown>,
@@ -22,7 +23,7 @@ export function useRecordAction<T extends WithId>(
   latestCallbacks.current = { action, onFailure }
 
   const run = useCallback(async (record: T) => {
-    if (busyIds.current.has(record.id)) return
+    if (busyIds.current.has(record.id) || isRepeatedPress()) return
     busyIds.current.add(record.id)
     if (failedId.current === record.id) toast.dismissAll() // the user tries again
     failedId.current = undefined
