@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { isRepeatedPress } from './doublePress'
+import { isDoublePress } from './doublePress'
 
 /**
  * Returns a handler and whether `action` is running. The handler ignores double presses and further
@@ -14,7 +14,7 @@ export function useAction<Args extends unknown[]>(
   latestAction.current = action
 
   const run = useCallback(async (...args: Args) => {
-    if (isRunning.current || isRepeatedPress()) return
+    if (isRunning.current || isDoublePress()) return
     isRunning.current = true
     setBusy(true)
     try {

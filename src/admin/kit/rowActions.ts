@@ -1,6 +1,6 @@
 import { useCallback, useRef, useState } from 'react'
 import { mayHaveSucceeded } from '@/api/request'
-import { isRepeatedPress } from '@/ui/doublePress'
+import { isDoublePress } from '@/ui/doublePress'
 import { toast } from '@/ui/toast'
 import { type EditableList, type WithId, withSilentReload } from './editableList'
 import { applyRowChange, refreshAfterFailure } from './listChanges'
@@ -23,7 +23,7 @@ export function useRecordAction<T extends WithId>(
   latestCallbacks.current = { action, onFailure }
 
   const run = useCallback(async (record: T) => {
-    if (busyIds.current.has(record.id) || isRepeatedPress()) return
+    if (busyIds.current.has(record.id) || isDoublePress()) return
     busyIds.current.add(record.id)
     if (failedId.current === record.id) toast.dismissAll() // the user tries again
     failedId.current = undefined

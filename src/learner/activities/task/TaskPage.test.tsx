@@ -70,11 +70,11 @@ test.each<[string, Partial<TaskProgress>, string[], boolean, string]>([
   expect(words.join(' ')).toBe(expectedText)
 })
 
-/** Opens a task with one sentence and says the sentence correctly. Time then passes only by `advanceTimersByTime`. */
-async function openTaskAndAnswer() {
+/** Opens a task and says its first sentence correctly. Time then passes only by `advanceTimersByTime`. */
+async function openTaskAndAnswer(...otherSteps: TaskProgress[]) {
   connectMicrophone()
   const sockets = stubSockets()
-  openTask('/tasks/1?lesson=1', [speakStep])
+  openTask('/tasks/1?lesson=1', [speakStep, ...otherSteps])
   // The sound starts just after the step has rendered.
   await waitFor(() => expect(sounds.players).not.toEqual([]))
   await waitFor(async () => expect(await findButton('Bắt đầu ghi âm')).toBeDisabled())
@@ -99,6 +99,24 @@ test('records the task once when the learner presses the finish button after a c
   vi.useRealTimers()
   await findButton('Học tiếp')
   expect(getProgressRequests()).toHaveLength(1)
+})
+
+test('lets the learner leave a guide at once, but ignores a press that was meant for the sentence before', async () => {
+  await openTaskAndAnswer(
+    { id: 2, type: 'guide', name: 'First guide' },
+    { id: 3, type: 'guide', name: 'Second guide' },
+    { id: 4, type: 'guide', name: 'Third guide' },
+  )
+  await act(() => vi.advanceTimersByTimeAsync(500)) // the sentence is answered
+  await act(() => vi.advanceTimersByTimeAsync(1500)) // the guide opens
+  vi.useRealTimers()
+  const pressNext = () => act(() => screen.getByRole('button', { name: 'Tiếp theo' }).click())
+  pressNext()
+  expect(screen.getByText('First guide')).toBeVisible()
+  await act(() => new Promise((resolve) => setTimeout(resolve, 600)))
+  pressNext()
+  pressNext()
+  expect(screen.getByText('Third guide')).toBeVisible()
 })
 
 test('stays at a sentence while the learner looks up one of its words', async () => {

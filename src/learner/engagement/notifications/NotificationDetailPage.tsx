@@ -9,7 +9,6 @@ import type { Notification } from '@/session/notifications'
 import { PageHeader } from '@/ui/PageHeader'
 import { useAction, wait } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
-import { doublePressTime } from '@/ui/doublePress'
 import { useNavigateIfOpen } from '@/ui/navigation'
 import { useLoaded } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
@@ -67,7 +66,7 @@ export default function NotificationDetailPage() {
   const [remove, isRemoving] = useAction(async () => {
     try {
       // The second click of a double click would open a notification in the list.
-      await Promise.all([deleteNotification(id), wait(doublePressTime)])
+      await Promise.all([deleteNotification(id), wait(500)])
       navigateIfOpen(addresses.notifications)
     } catch (error) {
       console.error('Error deleting notification:', error)
