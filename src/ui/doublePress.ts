@@ -10,13 +10,15 @@ let isDouble = false
 
 /**
  * Measures the time since the last press that counted, so that somebody who presses fast on purpose
- * isn't stopped. Compares the place, too, because some phones report a double tap as two single clicks.
+ * isn't stopped.
  */
-function checkPress({ target, detail, timeStamp: time, clientX: x, clientY: y }: MouseEvent) {
+function checkPress(event: MouseEvent) {
+  const { target, detail, timeStamp: time, clientX: x, clientY: y } = event
   const isByKey = detail === 0
-  const hasPlace = x > 0 || y > 0 // a press by a screen reader may have none
-  const isSamePlace = hasPlace && Math.hypot(x - lastPress.x, y - lastPress.y) < 20
-  const isDoubleClick = (detail > 1 || isSamePlace) && time - lastPress.time < doubleClickTime
+  // Some phones report a double tap as two single clicks.
+  const isByTouch = (event as PointerEvent).pointerType !== 'mouse' && (x > 0 || y > 0)
+  const isSecondTap = isByTouch && Math.hypot(x - lastPress.x, y - lastPress.y) < 20
+  const isDoubleClick = (detail > 1 || isSecondTap) && time - lastPress.time < doubleClickTime
   // A click on a label is followed at once by a click on its checkbox.
   const isOnInput = target instanceof HTMLInputElement
   isDouble = isByKey ? isKeyHeld : isDoubleClick && !isOnInput
