@@ -51,6 +51,7 @@ test('keeps the dialog open while a request is running', async () => {
   await user.click(close)
   await user.keyboard('{Escape}')
   expect(onClose).not.toHaveBeenCalled()
+  expect(close).toHaveFocus() // without a focus, Tab would lead to the page behind the dialog
   rerender(dialog(false))
   await user.click(close)
   await user.keyboard('{Escape}')

@@ -126,7 +126,13 @@ export function Dialog({
             <header className="flex min-h-14 shrink-0 items-center justify-between gap-3 border-b border-line py-2 pr-2 pl-5 low:min-h-12 low:py-1">
               <Base.Title className="text-lg font-semibold">{title}</Base.Title>
               {onClose && (
-                <IconButton icon={X} label={closeLabel} disabled={isBusy} onClick={onClose} />
+                <IconButton
+                  icon={X}
+                  label={closeLabel}
+                  // Without `disabled`, this button keeps the focus in the dialog while a request runs.
+                  aria-disabled={isBusy}
+                  onClick={() => isBusy || onClose()}
+                />
               )}
             </header>
             <div

@@ -1,6 +1,6 @@
 import {
   type ComponentProps,
-  type KeyboardEvent,
+  type KeyboardEvent as ReactKeyboardEvent,
   type RefObject,
   createContext,
   use,
@@ -70,17 +70,20 @@ export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
     focusedControl.current = document.activeElement as HTMLElement
     await request
   })
+  // A locked form loses the focus. Keep the focus near the form meanwhile, and return it afterwards.
   useLayoutEffect(() => {
     const control = focusedControl.current
+    const dialog = form.current!.closest<HTMLElement>('[role$=dialog]')
     if (isLocked) {
-      // A locked form loses the focus. Keep the focus in the surrounding dialog meanwhile.
-      const dialog = form.current!.closest<HTMLElement>('[role$=dialog]')
       if (form.current!.contains(control)) dialog?.focus({ preventScroll: true })
-      return
+      document.addEventListener('keydown', ignoreTabWithoutFocus)
+      return () => document.removeEventListener('keydown', ignoreTabWithoutFocus)
     }
-    const hasLostFocus = document.activeElement?.contains(form.current)
-    if (control && hasLostFocus) control.focus({ preventScroll: true })
+    const { activeElement } = document
+    const hasMovedOn = activeElement !== document.body && !dialog?.contains(activeElement)
+    if (!hasMovedOn) control?.focus({ preventScroll: true })
     focusedControl.current = null
+    return undefined
   }, [isLocked])
 
   return (
@@ -105,11 +108,16 @@ export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
   )
 }
 
+/** Keeps Tab from leading to the controls after a locked form, unless the user has already left it. */
+function ignoreTabWithoutFocus(event: KeyboardEvent) {
+  if (event.key === 'Tab' && document.activeElement === document.body) event.preventDefault()
+}
+
 /**
  * Keeps Enter on a checkbox from submitting the form. Browsers submit it, but users expect Enter to
  * change the checkbox.
  */
-function ignoreEnterOnCheckbox(event: KeyboardEvent) {
+function ignoreEnterOnCheckbox(event: ReactKeyboardEvent) {
   const isCheckbox = (event.target as Element).matches('[type=checkbox]')
   if (event.key === 'Enter' && isCheckbox) event.preventDefault()
 }
