@@ -25,10 +25,12 @@ export const ListBody = ({
     {list.loading ? (
       <Loading label={loadingLabel} />
     ) : list.failure ? (
-      <EmptyState title={failureTexts.title}>
-        {failureTexts.text && <p>{failureTexts.text}</p>}
-        <Button onClick={list.reload}>{failureTexts.retry ?? 'Thử lại'}</Button>
-      </EmptyState>
+      <div role="alert">
+        <EmptyState title={failureTexts.title}>
+          {failureTexts.text && <p>{failureTexts.text}</p>}
+          <Button onClick={list.reload}>{failureTexts.retry ?? 'Thử lại'}</Button>
+        </EmptyState>
+      </div>
     ) : list.rows.length > 0 ? (
       rows
     ) : (

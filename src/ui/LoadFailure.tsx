@@ -1,37 +1,75 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useLayoutEffect, useRef } from 'react'
 import { Notice } from './Notice'
 import type { Loaded } from './useLoaded'
 
-interface LoadFailureProps {
+/**
+ * Returns a ref for a button that disappears when its request has succeeded. The field before the
+ * button then receives the focus, so that Tab leads on to what has loaded.
+ */
+function useFocusPassedOn() {
+  const ref = useRef<HTMLButtonElement>(null)
+  useLayoutEffect(() => {
+    const button = ref.current!
+    return () => {
+      // A mouse or finger doesn't need the focus, and a focused field would open a phone's keyboard.
+      if (document.activeElement !== button || !button.matches(':focus-visible')) return
+      const page = button.closest('[role$=dialog], main') ?? document.body
+      const fieldBefore = [...page.querySelectorAll<HTMLElement>('input, select, textarea')]
+        .filter((field) => field.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_FOLLOWING)
+        .at(-1)
+      // Wait until the page has changed: the field may still be disabled, and lists choose a row.
+      queueMicrotask(() => {
+        if (document.activeElement === document.body) fieldBefore?.focus()
+      })
+    }
+  }, [])
+  return ref
+}
+
+interface TextProps {
   /** Says what couldn't be loaded. */
   children: ReactNode
-  retry: () => void
   retryLabel?: string
 }
 
+interface LoadFailureProps extends TextProps {
+  retry: () => void
+  /**
+   * Whether the data is being loaded again. Keep the notice on the page meanwhile: its button has the
+   * focus, and screen readers announce a second failure because the text changes.
+   */
+  isRetrying?: boolean
+}
+
 /** Says that data couldn't be loaded, and offers to try again. */
-export const LoadFailure = ({ children, retry, retryLabel = 'Thử lại' }: LoadFailureProps) => (
-  <Notice kind="error">
-    {children}{' '}
-    <button type="button" className="font-semibold whitespace-nowrap underline" onClick={retry}>
-      {retryLabel}
-    </button>
-  </Notice>
+export const LoadFailure = ({
+  children,
+  retry,
+  retryLabel = 'Thử lại',
+  isRetrying = false,
+}: LoadFailureProps) => (
+  <div aria-busy={isRetrying} className="aria-busy:opacity-60">
+    <Notice kind="error">
+      {isRetrying ? <span aria-hidden>…</span> : children}{' '}
+      <button
+        ref={useFocusPassedOn()}
+        type="button"
+        className="font-semibold whitespace-nowrap underline"
+        onClick={retry}
+      >
+        {retryLabel}
+      </button>
+    </Notice>
+  </div>
 )
 
-interface IfLoadFailedProps {
+interface IfLoadFailedProps extends TextProps {
   of: Pick<Loaded<unknown>, 'failure' | 'loading' | 'reload'>
-  /** Says what couldn't be loaded. */
-  children: ReactNode
 }
 
 /**
  * Shows a `LoadFailure` after a failed load of `useLoaded`. Place it beside the data, for example
  * below a select whose options are loaded.
  */
-export const IfLoadFailed = ({ of: { failure, loading, reload }, children }: IfLoadFailedProps) =>
-  Boolean(failure) && (
-    <div aria-busy={loading} className="aria-busy:opacity-60">
-      <LoadFailure retry={reload}>{children}</LoadFailure>
-    </div>
-  )
+export const IfLoadFailed = ({ of: { failure, loading, reload }, ...text }: IfLoadFailedProps) =>
+  Boolean(failure) && <LoadFailure retry={reload} isRetrying={loading} {...text} />

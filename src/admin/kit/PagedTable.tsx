@@ -28,9 +28,8 @@ export function PagedTable<Row extends { id: number }>({
   loadErrorText,
   ...table
 }: PagedTableProps<Row>) {
-  const hasFailed = Boolean(failure) && !isLoading
-  const loadFailure = hasFailed && (
-    <LoadFailure retry={reload}>
+  const loadFailure = Boolean(failure) && (
+    <LoadFailure retry={reload} isRetrying={isLoading}>
       {rows.length > 0
         ? `${loadErrorText.replace(/\.$/, '')}. Bảng bên dưới vẫn là kết quả trước đó.`
         : loadErrorText}
@@ -38,6 +37,7 @@ export function PagedTable<Row extends { id: number }>({
   )
   const message = useRef<HTMLDivElement>(null)
   // The button for the next page is below the table, where the message could be out of sight.
+  const hasFailed = Boolean(failure) && !isLoading
   useEffect(() => {
     if (hasFailed) message.current?.scrollIntoView({ block: 'nearest' })
   }, [hasFailed])
@@ -51,7 +51,7 @@ export function PagedTable<Row extends { id: number }>({
       <DataTable
         {...table}
         rows={rows}
-        loading={isLoading && loading}
+        loading={isLoading && !failure && loading}
         empty={loadFailure || (isLoading ? <Loading className="" /> : empty)}
       />
     </div>

@@ -2,7 +2,7 @@ import { type ReactNode, use } from 'react'
 import type { Data } from '@/api/responses'
 import { useLoaded } from '@/ui/useLoaded'
 import { useFocusWhenLoaded } from '@/ui/Dialog'
-import { LoadFailure } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { Loading } from '@/ui/states'
 import { FormContext } from './formContext'
 
@@ -35,7 +35,8 @@ function LoadedForm<Id extends string | number, T>({
   getReason,
   children,
 }: StoredRecordProps<Id, T>) {
-  const { data, loading, failure, reload } = useLoaded(id, load, onFailure)
+  const record = useLoaded(id, load, onFailure)
+  const { data } = record
   const outerContext = use(FormContext)
   useFocusWhenLoaded(data !== undefined)
   if (data?.data) {
@@ -45,11 +46,11 @@ function LoadedForm<Id extends string | number, T>({
       <FormContext value={{ ...outerContext, ...ownRecord }}>{children(data.data)}</FormContext>
     )
   }
-  if (loading) return <Loading />
+  if (!record.failure) return <Loading />
   return (
-    <LoadFailure retry={reload}>
+    <IfLoadFailed of={record}>
       {errorText}
-      {getReason && <span className="block">{getReason(failure)}</span>}
-    </LoadFailure>
+      {getReason && <span className="block">{getReason(record.failure)}</span>}
+    </IfLoadFailed>
   )
 }

@@ -29,10 +29,12 @@ function ExamAttemptPage() {
   }
   return (
     <ExamFrame reportButton={{ lessonId: attempt?.exam?.lesson_id }}>
-      {loading ? (
+      {loading && !failure ? (
         <Loading label="Đang tải câu hỏi..." />
       ) : failure ? (
-        <LoadFailure retry={reload}>Không thể tải câu hỏi. Vui lòng thử lại sau.</LoadFailure>
+        <LoadFailure retry={reload} isRetrying={loading}>
+          Không thể tải câu hỏi. Vui lòng thử lại sau.
+        </LoadFailure>
       ) : (
         <EmptyState title="Không có câu hỏi nào" />
       )}

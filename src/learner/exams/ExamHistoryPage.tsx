@@ -11,10 +11,10 @@ import { fetchExam } from './service'
 export default function ExamHistoryPage() {
   const { examId = '' } = useParams()
   const { data, loading, failure, reload } = useLoaded(examId, fetchExam)
-  if (failure && !loading) {
+  if (failure) {
     return (
       <ExamFrame lang="en">
-        <LoadFailure retry={reload} retryLabel="Try again">
+        <LoadFailure retry={reload} isRetrying={loading} retryLabel="Try again">
           Failed to load exam history. Please try again later.
         </LoadFailure>
       </ExamFrame>

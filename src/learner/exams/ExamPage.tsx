@@ -20,10 +20,10 @@ function ExamPage() {
       backButton={{ label: 'Quay lại', fallbackAddress: addresses.lessons }}
       reportButton={{ lessonId: exam?.lesson_id }}
     >
-      {loading ? (
+      {loading && !hasLoadFailed ? (
         <Loading label="Đang tải..." />
       ) : hasLoadFailed ? (
-        <LoadFailure retry={reload}>
+        <LoadFailure retry={reload} isRetrying={loading}>
           Không thể tải thông tin bài thi. Vui lòng thử lại sau.
         </LoadFailure>
       ) : exam ? (

@@ -11,12 +11,13 @@ import { fetchExamResults } from './service'
 export default function ExamResultsPage() {
   const { examId = '', attemptId = '' } = useParams()
   const { data, loading, failure, reload } = useLoaded(attemptId, fetchExamResults)
+  const hasLoadFailed = failure && statusOf(failure) !== 404
   return (
     <ExamFrame backButton={{ label: 'Trở về', fallbackAddress: addressOf('exam', { examId }) }}>
-      {loading ? (
+      {loading && !hasLoadFailed ? (
         <Loading />
-      ) : failure && statusOf(failure) !== 404 ? (
-        <LoadFailure retry={reload}>
+      ) : hasLoadFailed ? (
+        <LoadFailure retry={reload} isRetrying={loading}>
           Không thể tải kết quả bài thi. Vui lòng thử lại sau.
         </LoadFailure>
       ) : data?.data ? (

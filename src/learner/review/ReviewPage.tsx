@@ -8,7 +8,7 @@ import {
   fetchFavoriteVocabularyReviewList,
 } from '@/learner/activity-kit/service'
 import { buttonClass } from '@/ui/Button'
-import { LoadFailure } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { PageHeader } from '@/ui/PageHeader'
 import { useLoaded } from '@/ui/useLoaded'
 import { useOnAppReturn } from '@/ui/useOnAppReturn'
@@ -93,12 +93,10 @@ export default function ReviewPage() {
   return (
     <div className="space-y-5">
       <PageHeader title={t('review:mainSection.needReviewNow')} />
-      {loading && <Loading className="py-2" />}
-      {failure && !loading ? (
-        <LoadFailure retry={reload} retryLabel={t('common:refresh')}>
-          {t('review:favorites.error')}
-        </LoadFailure>
-      ) : null}
+      {loading && !failure && <Loading className="py-2" />}
+      <IfLoadFailed of={{ failure, loading, reload }} retryLabel={t('common:refresh')}>
+        {t('review:favorites.error')}
+      </IfLoadFailed>
       <div className="grid gap-4 sm:grid-cols-2">
         <DueCard
           count={counts.words}

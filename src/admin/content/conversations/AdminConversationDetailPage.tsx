@@ -15,7 +15,7 @@ import {
 import type { Conversation } from '@/admin/records/conversation/types'
 import { apiStorageUrl } from '@/api/media'
 import { buttonClass } from '@/ui/Button'
-import { LoadFailure } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import { TabBar } from '@/ui/TabBar'
@@ -46,13 +46,17 @@ const tabs = [
 
 function Details({ conversationId }: { conversationId: string }) {
   const loadedConversation = useLoaded(conversationId, loadConversation)
-  const { data, loading, reload } = loadedConversation
+  const { data, failure } = loadedConversation
   const { renderContent, showError } = usePageFailure()
   const [tab, setTab] = useState<'messages' | 'hints'>('messages')
   const [voices, setVoices] = useState(noVoices)
 
   if (!data) {
-    return loading ? <Loading /> : <LoadFailure retry={reload}>{loadErrorText}</LoadFailure>
+    return failure ? (
+      <IfLoadFailed of={loadedConversation}>{loadErrorText}</IfLoadFailed>
+    ) : (
+      <Loading />
+    )
   }
   const { conversation, messages, hints } = data
   return renderContent(

@@ -4,7 +4,7 @@ import { withStatistics } from '@/admin/kit/editableList'
 import { reloadAfterChange } from '@/admin/kit/listChanges'
 import type { AdminCourse } from '@/admin/records/course/types'
 import { Button } from '@/ui/Button'
-import { LoadFailure } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { type Message, Notice } from '@/ui/Notice'
 import { TabBar } from '@/ui/TabBar'
 import { useLoaded } from '@/ui/useLoaded'
@@ -77,8 +77,8 @@ export function CourseEnrollmentManager({
           />
         )}
         {tab === 'stats' && stats && <EnrollmentStats stats={stats} />}
-        {tab === 'stats' && !stats && !statsResponse.loading && (
-          <LoadFailure retry={statsResponse.reload}>{loadErrorText}</LoadFailure>
+        {tab === 'stats' && !stats && (
+          <IfLoadFailed of={statsResponse}>{loadErrorText}</IfLoadFailed>
         )}
         {tab === 'addStudent' && (
           <AddStudentForm

@@ -1,7 +1,7 @@
 import { fetchAdminUsers } from '@/admin/records/user/service'
 import { Avatar } from '@/ui/Avatar'
 import { TextField } from '@/ui/fields'
-import { LoadFailure } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 
 export interface Person {
@@ -36,7 +36,6 @@ export function UserByEmail({ email, person, onChange }: UserByEmailProps) {
     async (text) => (text ? (await fetchAdminUsers({ search: text, limit: 5 })).data : []),
     (reason) => console.error('Error searching users:', reason),
   )
-  const hasFailed = isSearching && !loading && Boolean(failure)
   const matches =
     isSearching && !failure
       ? (data ?? []).filter((user) => user.email.toLowerCase().includes(email.toLowerCase()))
@@ -72,7 +71,9 @@ export function UserByEmail({ email, person, onChange }: UserByEmailProps) {
           ))}
         </ul>
       )}
-      {hasFailed && <LoadFailure retry={reload}>Không thể tìm kiếm user</LoadFailure>}
+      {isSearching && (
+        <IfLoadFailed of={{ failure, loading, reload }}>Không thể tìm kiếm user</IfLoadFailed>
+      )}
       <p role="status" className="text-sm text-slate-600">
         {isSearching &&
           !loading &&

@@ -7,7 +7,7 @@ import { getLessonContentId } from '@/records/lessons'
 import { Button } from '@/ui/Button'
 import { CheckboxField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { LoadFailure } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
 import { useLoaded } from '@/ui/useLoaded'
@@ -29,9 +29,10 @@ export function AiLessonContentForm({
   onClose,
 }: AiLessonContentFormProps) {
   const generator = generators[lesson.type]
-  const { data, loading, reload } = useLoaded(topicId, async (id) =>
+  const loadedSentences = useLoaded(topicId, async (id) =>
     generator ? fetchAdminTopicSentences(id) : null,
   )
+  const { data, loading, failure } = loadedSentences
   const sentences = data?.data ?? []
   const form = useRecordForm({
     initial: () => ({
@@ -93,10 +94,12 @@ export function AiLessonContentForm({
               </div>
             )}
             <div className="max-h-72 overflow-y-auto rounded-xl border border-line p-3">
-              {loading ? (
+              {failure ? (
+                <IfLoadFailed of={loadedSentences}>
+                  Không thể lấy danh sách câu từ chủ đề
+                </IfLoadFailed>
+              ) : loading ? (
                 <Loading className="py-4" />
-              ) : !data ? (
-                <LoadFailure retry={reload}>Không thể lấy danh sách câu từ chủ đề</LoadFailure>
               ) : sentences.length ? (
                 sentences.map(({ id, name, translate_vn }) => (
                   <CheckboxField

@@ -47,8 +47,9 @@ export function ContentPicker({ kind, label, value, onChange }: ContentPickerPro
         empty={search ? kindTexts.noMatchText : kindTexts.emptyText}
       />
       <div className="mt-2 empty:hidden">
-        {failure && !loading ? (
+        {failure ? (
           <LoadFailure
+            isRetrying={loading}
             retry={() => {
               if (list.failure) list.reload()
               if (chosenContent.failure) chosenContent.reload()

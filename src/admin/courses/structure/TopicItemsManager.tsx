@@ -15,7 +15,7 @@ import {
 import { fetchAdminVocabularies } from '@/admin/records/vocabulary/service'
 import { useAction, useStableCallback } from '@/ui/action'
 import { Button } from '@/ui/Button'
-import { LoadFailure } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { SearchField } from '@/ui/SearchField'
 import { TabBar } from '@/ui/TabBar'
 import { useLoaded } from '@/ui/useLoaded'
@@ -235,12 +235,12 @@ export function TopicItemsManager({ kind, topicId, onChange, onClose }: TopicIte
               },
             ]}
             rows={topicRows}
-            loading={topicItems.loading && 'Đang tải...'}
+            loading={topicItems.loading && !topicItems.failure && 'Đang tải...'}
             empty={
               topicItems.data ? (
                 `Chưa có ${word} nào trong chủ đề này`
               ) : (
-                <LoadFailure retry={topicItems.reload}>{loadErrorText}</LoadFailure>
+                <IfLoadFailed of={topicItems}>{loadErrorText}</IfLoadFailed>
               )
             }
           />

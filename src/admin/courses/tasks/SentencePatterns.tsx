@@ -56,10 +56,12 @@ export function SentencePatterns({ level, chosenIds, onChange }: SentencePattern
         )}
       </div>
       <div className="mt-2 h-56 overflow-y-auto rounded-xl border border-line p-3">
-        {loading ? (
+        {failure ? (
+          <LoadFailure retry={reload} isRetrying={loading}>
+            Không thể tải danh sách mẫu câu
+          </LoadFailure>
+        ) : loading ? (
           <Loading label="Đang tải mẫu câu..." className="py-8" />
-        ) : failure ? (
-          <LoadFailure retry={reload}>Không thể tải danh sách mẫu câu</LoadFailure>
         ) : sentences.length ? (
           sentences.map((sentence) => (
             <CheckboxField

@@ -12,20 +12,21 @@ import type { AdminFlashcardSet, InSet } from '@/admin/records/flashcard/types'
 import type { Sentence } from '@/admin/records/sentence/types'
 import type { Vocabulary } from '@/admin/records/vocabulary/types'
 import { storageUrl } from '@/api/media'
-import { IfLoadFailed, LoadFailure } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { type Loaded, useLoaded } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
 import { fetchLessonOfSet } from './service'
 import { TypeBadge } from './TypeBadge'
 
 export default function AdminFlashcardSetDetailPage() {
-  const { data, loading, failure, reload } = useLoaded(useParams().id!, fetchAdminFlashcardSet)
-  if (loading) return <Loading label="Đang tải thông tin bộ thẻ ghi nhớ..." />
+  const loaded = useLoaded(useParams().id!, fetchAdminFlashcardSet)
+  const { data, loading, failure } = loaded
+  if (loading && !failure) return <Loading label="Đang tải thông tin bộ thẻ ghi nhớ..." />
   if (data) return <Details key={data.data.id} set={data.data} />
   return isGone(failure) ? (
     <EmptyState title="Không tìm thấy bộ thẻ ghi nhớ." />
   ) : (
-    <LoadFailure retry={reload}>Không thể tải thông tin bộ thẻ ghi nhớ</LoadFailure>
+    <IfLoadFailed of={loaded}>Không thể tải thông tin bộ thẻ ghi nhớ</IfLoadFailed>
   )
 }
 

@@ -5,7 +5,7 @@ import { RecordDialog } from '@/admin/kit/overlays'
 import { Button, IconButton } from '@/ui/Button'
 import { TextField } from '@/ui/fields'
 import { KeepHeight } from '@/ui/KeepHeight'
-import { LoadFailure } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
 import { SentenceForm } from '../sentence/SentenceForm'
@@ -71,12 +71,10 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
           />
           <div className="mt-3 max-h-96 overflow-y-auto">
             <KeepHeight while={bank.loading}>
-              {bank.loading ? (
+              {bank.failure ? (
+                <IfLoadFailed of={bank}>Không thể tải danh sách {lowerCaseName}</IfLoadFailed>
+              ) : bank.loading ? (
                 <Loading label="Đang tìm kiếm..." className="py-8" />
-              ) : bank.failure ? (
-                <LoadFailure retry={bank.reload}>
-                  Không thể tải danh sách {lowerCaseName}
-                </LoadFailure>
               ) : (
                 <List
                   empty={

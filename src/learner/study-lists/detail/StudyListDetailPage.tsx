@@ -3,7 +3,7 @@ import { Link, useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { useTranslation } from '@/i18n'
 import { Button, buttonClass } from '@/ui/Button'
-import { LoadFailure } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { PageHeader } from '@/ui/PageHeader'
 import { EmptyState, Loading } from '@/ui/states'
 import { AddMenu } from './AddMenu'
@@ -73,11 +73,9 @@ function StudyListDetail({ slug }: { slug: string }) {
         {items.length > 0 && <LearnButton list={list} />}
         {list.can_edit && <AddMenu {...page} />}
       </div>
-      {loaded.failure && !loaded.loading ? (
-        <LoadFailure retry={loaded.reload} retryLabel={t('common:refresh')}>
-          {t('studyLists:fetchError')}
-        </LoadFailure>
-      ) : null}
+      <IfLoadFailed of={loaded} retryLabel={t('common:refresh')}>
+        {t('studyLists:fetchError')}
+      </IfLoadFailed>
       <ItemList {...page} items={items} />
     </div>
   )

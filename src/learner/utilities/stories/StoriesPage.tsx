@@ -6,7 +6,7 @@ import { fetchLevels } from '@/session/learnerProfile'
 import { Button, IconButton } from '@/ui/Button'
 import { ChoiceBar } from '@/ui/ChoiceBar'
 import { KeepHeight } from '@/ui/KeepHeight'
-import { LoadFailure } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { PageBar, getNearbyPages } from '@/ui/PageBar'
 import { SearchBox } from '@/ui/SearchBox'
@@ -33,12 +33,12 @@ export default function StoriesPage() {
   const next = t('utilities:stories.pagination.next')
 
   const renderContent = () => {
-    if (list.loading) return <Loading label={t('utilities:stories.loading')} />
+    if (list.loading && !list.failure) return <Loading label={t('utilities:stories.loading')} />
     if (list.failure) {
       return (
-        <LoadFailure retry={list.reload} retryLabel={t('common:refresh')}>
+        <IfLoadFailed of={list} retryLabel={t('common:refresh')}>
           {t('utilities:stories.detail.loadError')}
-        </LoadFailure>
+        </IfLoadFailed>
       )
     }
     if (!featuredStory) {
