@@ -198,6 +198,11 @@ interface ConfirmDialogProps<T> {
   handleFailure?: typeof refreshAfterFailure
   /** Closes the dialog after a failure, too. */
   closesAnyway?: boolean
+  /**
+   * Allows closing the dialog while the action runs, because its request can take minutes. The page
+   * then reports the result itself.
+   */
+  canLeave?: boolean
 }
 
 /** Asks for a confirmation, runs the action and closes the dialog. */
@@ -217,6 +222,7 @@ function Question<T>({
   reloadAfterFailure,
   handleFailure = refreshAfterFailure,
   closesAnyway,
+  canLeave,
 }: ConfirmDialogProps<T> & { opening: Opening<T> }) {
   const [errorText, setErrorText] = useState('')
   const [run, busy] = useAction(async () => {
@@ -234,15 +240,16 @@ function Question<T>({
     close()
     onDone(record)
   })
+  const isLocked = busy && !canLeave
   return (
     <Dialog
       open
       title={title}
-      isBusy={busy}
+      isBusy={isLocked}
       onClose={close}
       footer={
         <>
-          <Button look="secondary" disabled={busy} onClick={close}>
+          <Button look="secondary" disabled={isLocked} onClick={close}>
             Hủy
           </Button>
           <Button look={look} disabled={busy} onClick={run}>

@@ -1,11 +1,15 @@
 import { type ReactNode, useState } from 'react'
 import { Button } from '@/ui/Button'
+import { useIsPageOpen } from '@/ui/navigation'
 import { useOnPageReopened } from '@/ui/pageReopened'
+import { toast } from '@/ui/toast'
 import { withLostResponseWarning } from './lostResponses'
 
 /** Returns functions that show an error in place of a page's content. */
 export function usePageFailure() {
   const [errorText, setErrorText] = useState('')
+  const isPageOpen = useIsPageOpen()
+  const showError = (text: string) => (isPageOpen() ? setErrorText(text) : toast.error(text))
   useOnPageReopened(() => setErrorText(''))
   return {
     /**
@@ -28,11 +32,14 @@ export function usePageFailure() {
         <div hidden={Boolean(errorText)}>{content}</div>
       </>
     ),
-    /** Shows this text instead of the page's content until the page is opened again. */
-    showError: setErrorText,
+    /**
+     * Shows this text instead of the page's content until the page is opened again. If the user has
+     * left the page, a toast shows the text.
+     */
+    showError,
     /** Returns a `catch` handler that shows this text and throws the failure again. */
     showErrorAndThrow: (text: string) => (failure: unknown) => {
-      setErrorText(withLostResponseWarning(text, failure))
+      showError(withLostResponseWarning(text, failure))
       throw failure
     },
   }

@@ -188,36 +188,44 @@ export const FormButtons = ({
    */
   const [failureAtMount] = useState(lostResponse)
   const mayAlreadyExist = Boolean(lostResponse) && lostResponse !== failureAtMount
-  // The notices move the buttons down, so scroll them back into view.
+  // The notices cover a dialog's focused field or move a page's buttons down, so scroll both back into
+  // view. While the form is busy, its fields don't have the focus.
   useEffect(() => {
-    if (mayAlreadyExist || errorText || successText) {
+    if (!busy && (mayAlreadyExist || errorText || successText)) {
+      document.activeElement!.scrollIntoView({ block: 'nearest' })
       buttons.current!.scrollIntoView({ block: 'nearest' })
     }
-  }, [mayAlreadyExist, errorText, successText])
+  }, [busy, mayAlreadyExist, errorText, successText])
   return (
     <DialogFooter>
       <div ref={buttons} className="grow space-y-3">
-        {errorText && (
-          <Notice kind="error">
-            <p className="whitespace-pre-line">{errorText}</p>
-          </Notice>
-        )}
-        {successText && <Notice kind="success">{successText}</Notice>}
-        {mayAlreadyExist && (
-          <Notice kind="info">
-            {advice ?? (hasList ? unsureText : mayBeSavedText)}{' '}
-            {formContext?.listAddress && (
-              // Open a new tab, so that this page keeps the entered values.
-              <Link
-                to={formContext.listAddress}
-                target="_blank"
-                className="font-semibold whitespace-nowrap underline"
-              >
-                Xem danh sách
-              </Link>
-            )}
-          </Notice>
-        )}
+        <div
+          // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- what scrolls must be reachable by keyboard
+          tabIndex={0}
+          className="max-h-[25dvh] space-y-3 overflow-y-auto overscroll-contain -outline-offset-2 empty:hidden"
+        >
+          {errorText && (
+            <Notice kind="error">
+              <p className="whitespace-pre-line">{errorText}</p>
+            </Notice>
+          )}
+          {successText && <Notice kind="success">{successText}</Notice>}
+          {mayAlreadyExist && (
+            <Notice kind="info">
+              {advice ?? (hasList ? unsureText : mayBeSavedText)}{' '}
+              {formContext?.listAddress && (
+                // Open a new tab, so that this page keeps the entered values.
+                <Link
+                  to={formContext.listAddress}
+                  target="_blank"
+                  className="font-semibold whitespace-nowrap underline"
+                >
+                  Xem danh sách
+                </Link>
+              )}
+            </Notice>
+          )}
+        </div>
         <div className="flex flex-wrap justify-end gap-3">
           {onCancel && (
             <Button look="secondary" disabled={busy && !formContext?.canLeave} onClick={onCancel}>

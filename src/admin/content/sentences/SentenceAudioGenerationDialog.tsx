@@ -2,6 +2,7 @@ import type { ReloadableList } from '@/admin/kit/editableList'
 import { reloadAfterChange } from '@/admin/kit/listChanges'
 import type { Opening } from '@/admin/kit/opening'
 import { ConfirmDialog } from '@/admin/kit/overlays'
+import { toast } from '@/ui/toast'
 
 interface SentenceAudioGenerationDialogProps {
   opening: Opening<unknown> | null
@@ -23,6 +24,10 @@ export const SentenceAudioGenerationDialog = ({
     look="primary"
     action={generate}
     reloadAfterFailure={list.refreshSilently}
-    onDone={() => reloadAfterChange(list)}
+    canLeave
+    onDone={() => {
+      toast.success('Đã tạo audio cho tất cả câu')
+      void reloadAfterChange(list)
+    }}
   />
 )

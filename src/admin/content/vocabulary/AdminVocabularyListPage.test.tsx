@@ -84,6 +84,17 @@ test('disables editing a word until its generated texts are loaded', async () =>
   await waitForToast(/^Đã tạo thành công nội dung cho từ vựng/)
 })
 
+test('allows leaving the dialog while speech is generated for all words, and then reports the result', async () => {
+  const user = renderAt('/admin/vocabulary', <AdminVocabularyListPage />)
+  await user.click(await screen.findByRole('button', { name: 'Gen Audio' }))
+  const release = server.holdResponses('all-vocabularies')
+  await user.click(getButton('Xác nhận'))
+  await user.click(getButton('Hủy'))
+  expect(screen.queryByRole('dialog')).toBeNull()
+  await release()
+  await waitForToast('Đã tạo audio cho tất cả từ vựng')
+})
+
 test('shows why a file can’t be imported, and prevents importing the same file twice', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/vocabulary', <AdminVocabularyListPage />)

@@ -14,6 +14,7 @@ import { Button, IconButton } from '@/ui/Button'
 import { Pagination } from '@/ui/Pagination'
 import { saveFile } from '@/ui/saveFile'
 import { Loading } from '@/ui/states'
+import { toast } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { useSounds } from '@/ui/useSounds'
 import { AiVocabularyGenerationForm } from './AiVocabularyGenerationForm'
@@ -134,7 +135,11 @@ export default function AdminVocabularyListPage() {
             showErrorAndThrow('Không thể tao audio cho tất cả từ vựng'),
           )
         }
-        onDone={() => reloadAfterChange(list)}
+        canLeave
+        onDone={() => {
+          toast.success('Đã tạo audio cho tất cả từ vựng')
+          void reloadAfterChange(list)
+        }}
         reloadAfterFailure={list.refreshSilently}
         closesAnyway
       />

@@ -3,6 +3,7 @@ import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminTopic } from '@/admin/records/course/types'
 import { CheckboxField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
 import { generateTopicLessonSet } from './service'
 
 const kinds = [
@@ -33,6 +34,7 @@ export function LessonSetForm({ topic, onDone, close }: LessonSetFormProps) {
     save: ({ chosen }) =>
       generateTopicLessonSet(topic.id, Object.fromEntries(chosen.map((kind) => [kind, 1]))),
     onSaved() {
+      toast.success('Đã tạo bộ bài học')
       close()
       onDone()
     },
