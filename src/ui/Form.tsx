@@ -19,6 +19,8 @@ interface FormState {
   id: string
   /** Says why the form can't be submitted yet. The submit button shows this text. */
   blockReason?: string
+  /** Whether a request of the form is running. */
+  isLocked: boolean
   setBlockReason: (reason?: string) => void
 }
 
@@ -64,12 +66,15 @@ export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
     // oxlint-disable-next-line react/exhaustive-deps -- when it opens
   }, [])
   const [blockReason, setBlockReason] = useState<string>()
-  const formState = useMemo(() => ({ id, blockReason, setBlockReason }), [id, blockReason])
   const focusedControl = useRef<HTMLElement>(null)
   const [lockWhile, isLocked] = useAction(async (request: Promise<unknown>) => {
     focusedControl.current = document.activeElement as HTMLElement
     await request
   })
+  const formState = useMemo(
+    () => ({ id, blockReason, isLocked, setBlockReason }),
+    [id, blockReason, isLocked],
+  )
   // A locked form loses the focus. Keep the focus near the form meanwhile, and return it afterwards.
   useLayoutEffect(() => {
     const control = focusedControl.current

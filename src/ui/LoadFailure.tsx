@@ -1,4 +1,5 @@
-import { type ReactNode, useLayoutEffect, useRef } from 'react'
+import { type ReactNode, use, useLayoutEffect, useRef, useState } from 'react'
+import { FormState } from './Form'
 import { Notice } from './Notice'
 import type { Loaded } from './useLoaded'
 
@@ -42,26 +43,34 @@ interface LoadFailureProps extends TextProps {
 }
 
 /** Says that data couldn't be loaded, and offers to try again. */
-export const LoadFailure = ({
+export function LoadFailure({
   children,
   retry,
   retryLabel = 'Thử lại',
   isRetrying = false,
-}: LoadFailureProps) => (
-  <div aria-busy={isRetrying} className="aria-busy:opacity-60">
-    <Notice kind="error">
-      {isRetrying ? <span aria-hidden>…</span> : children}{' '}
-      <button
-        ref={useFocusPassedOn()}
-        type="button"
-        className="font-semibold whitespace-nowrap underline"
-        onClick={retry}
-      >
-        {retryLabel}
-      </button>
-    </Notice>
-  </div>
-)
+}: LoadFailureProps) {
+  const button = useFocusPassedOn()
+  // Screen readers would announce an old failure again when the surrounding form is unlocked.
+  const isFormLocked = use(FormState)?.isLocked
+  const [isOld, setIsOld] = useState(false)
+  if (isFormLocked && !isOld) setIsOld(true)
+  if (isRetrying && !isFormLocked && isOld) setIsOld(false)
+  return (
+    <div aria-busy={isRetrying} className="aria-busy:opacity-60">
+      <Notice kind="error" isSilent={isOld}>
+        {isRetrying ? <span aria-hidden>…</span> : children}{' '}
+        <button
+          ref={button}
+          type="button"
+          className="font-semibold whitespace-nowrap underline"
+          onClick={retry}
+        >
+          {retryLabel}
+        </button>
+      </Notice>
+    </div>
+  )
+}
 
 interface IfLoadFailedProps extends TextProps {
   of: Pick<Loaded<unknown>, 'failure' | 'loading' | 'reload'>

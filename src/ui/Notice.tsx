@@ -12,14 +12,22 @@ export interface Message {
   text: string
 }
 
+interface NoticeProps {
+  kind: keyof typeof looks
+  /** Set this if something else has already announced the message, such as a toast. */
+  isSilent?: boolean
+  children: ReactNode
+}
+
 /**
  * A box with a message. Screen readers announce an error at once, and other messages at the next
  * pause.
  */
-export function Notice({ kind, children }: { kind: keyof typeof looks; children: ReactNode }) {
+export function Notice({ kind, isSilent = false, children }: NoticeProps) {
+  const role = kind === 'error' ? 'alert' : 'status'
   return (
     <div
-      role={kind === 'error' ? 'alert' : 'status'}
+      role={isSilent ? undefined : role}
       className={`rounded-xl border px-4 py-3 text-sm ${looks[kind]}`}
     >
       {children}

@@ -199,6 +199,11 @@ interface ConfirmDialogProps<T> {
   /** Closes the dialog after a failure, too. */
   closesAnyway?: boolean
   /**
+   * What a toast or alert of `action` says about a failure: only that there was one, or also the reason.
+   * The dialog then doesn't repeat that.
+   */
+  failureToast?: 'general' | 'reason' | 'none'
+  /**
    * Allows closing the dialog while the action runs, because its request can take minutes. The page
    * then reports the result itself.
    */
@@ -222,6 +227,7 @@ function Question<T>({
   reloadAfterFailure,
   handleFailure = refreshAfterFailure,
   closesAnyway,
+  failureToast = 'general',
   canLeave,
 }: ConfirmDialogProps<T> & { opening: Opening<T> }) {
   const [errorText, setErrorText] = useState('')
@@ -231,7 +237,8 @@ function Question<T>({
     try {
       await action(record)
     } catch (failure) {
-      setErrorText(mayHaveSucceeded(failure) ? mayBeSavedText : refusalText(failure, notDoneText))
+      const reason = failureToast === 'reason' ? '' : refusalText(failure)
+      setErrorText(mayHaveSucceeded(failure) ? mayBeSavedText : reason || notDoneText)
       // The service function has already logged the failure.
       handleFailure(failure, reloadAfterFailure)
       if (closesAnyway || isGone(failure)) close()
@@ -265,7 +272,9 @@ function Question<T>({
           {message(record)}
           {errorText && (
             <div className="mt-3">
-              <Notice kind="error">{errorText}</Notice>
+              <Notice kind="error" isSilent={errorText === notDoneText && failureToast !== 'none'}>
+                {errorText}
+              </Notice>
             </div>
           )}
         </div>

@@ -1,5 +1,5 @@
 import { Image, LoaderCircle, type LucideIcon } from 'lucide-react'
-import { type ReactNode, use, useEffect, useRef, useState } from 'react'
+import { type ReactNode, use, useEffect, useRef } from 'react'
 import { Link } from 'react-router'
 import { storageUrl } from '@/api/media'
 import { BackLink } from '@/ui/BackLink'
@@ -145,8 +145,10 @@ interface FormButtonsProps {
   form: {
     busy: boolean
     getErrorText?: () => string | undefined
+    isErrorReported?: boolean
     successText?: string
     lostResponse?: unknown
+    forgetLastSave?: () => void
   }
   /** Without this function, the form has no cancel button, and only the surrounding dialog can close it. */
   onCancel?: () => void
@@ -169,7 +171,7 @@ interface FormButtonsProps {
  * again, because the record may already exist.
  */
 export const FormButtons = ({
-  form: { busy, getErrorText, successText, lostResponse },
+  form: { busy, getErrorText, isErrorReported, successText, lostResponse, forgetLastSave },
   onCancel,
   advice,
   cancel = 'Hủy',
@@ -182,12 +184,10 @@ export const FormButtons = ({
   const { id: formId, blockReason } = use(FormState) ?? {}
   const hasList = !formContext || formContext.reload || formContext.listAddress
   const buttons = useRef<HTMLDivElement>(null)
-  /**
-   * A lost response from before these buttons were mounted. Some forms keep their state while their
-   * dialog is closed, and must not show the notice again when the dialog opens for the next record.
-   */
-  const [failureAtMount] = useState(lostResponse)
-  const mayAlreadyExist = Boolean(lostResponse) && lostResponse !== failureAtMount
+  const mayAlreadyExist = Boolean(lostResponse)
+  // Some forms keep their values while their dialog is closed, but must not open with the last error.
+  // oxlint-disable-next-line react/exhaustive-deps -- when the dialog closes
+  useEffect(() => forgetLastSave, [])
   // The notices cover a dialog's focused field or move a page's buttons down, so scroll both back into
   // view. While the form is busy, its fields don't have the focus.
   useEffect(() => {
@@ -205,7 +205,7 @@ export const FormButtons = ({
           className="max-h-[25dvh] space-y-3 overflow-y-auto overscroll-contain -outline-offset-2 empty:hidden"
         >
           {errorText && (
-            <Notice kind="error">
+            <Notice kind="error" isSilent={isErrorReported}>
               <p className="whitespace-pre-line">{errorText}</p>
             </Notice>
           )}

@@ -8,14 +8,14 @@ export interface Refusal {
   failure: unknown
   /** Error texts by field. Undefined if the server sent none. */
   errors?: Record<string, string[]>
-  /** The text for pages that show a single error: `hiddenErrorText`, or else the server's general message. */
+  /** The text for pages that show a single error: those that belong to no visible field, or else the server's general message. */
   errorSummary?: string
   /**
    * Whether at least one of the errors is visible beside its field. If none is, the page has to
    * report the failed save.
    */
   hasVisibleErrors: boolean
-  /** The errors that are not visible beside a field. */
+  /** Why the save has failed, if the user has left the form. An open form shows this itself. */
   hiddenErrorText?: string
 }
 
@@ -31,12 +31,19 @@ export const failureToasts = {
 }
 
 /**
- * Shows a toast with the errors that belong to no visible field, or with a general text if the server
- * sent no errors. The service function has already logged the failure.
+ * Returns an `onRefused` function whose toast says why the save has failed. If the server gave no reason,
+ * the toast shows `fallback`.
  */
-export function toastRefusal({ hasVisibleErrors, hiddenErrorText }: Refusal) {
-  if (hiddenErrorText || !hasVisibleErrors) toast.error(hiddenErrorText ?? 'Có lỗi xảy ra')
-}
+export const reasonToast =
+  (fallback = 'Có lỗi xảy ra') =>
+  ({ errorSummary }: Refusal) => {
+    toast.error(errorSummary ?? fallback)
+    return errorSummary && '' // the form doesn't repeat the reason
+  }
+
+/** Like `reasonToast`, but shows no toast if a field shows an error. */
+export const toastRefusal = (refusal: Refusal) =>
+  refusal.hasVisibleErrors ? undefined : reasonToast()(refusal)
 
 /** Returns an `onRefused` function that shows the same text in a toast after every failed save. */
 export const notSavedToast =
@@ -44,12 +51,8 @@ export const notSavedToast =
   ({ hiddenErrorText }: Refusal) =>
     toast.error(text, hiddenErrorText)
 
-/**
- * Reports a failed save by `window.alert` if no field shows an error. A toast shows the errors that
- * belong to no visible field.
- */
-export function alertRefusal({ hasVisibleErrors, hiddenErrorText }: Refusal) {
-  if (hiddenErrorText) toast.error(hiddenErrorText)
+/** Reports a failed save by `window.alert` if no field shows an error. */
+export function alertRefusal({ hasVisibleErrors }: Refusal) {
   if (!hasVisibleErrors) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
 }
 
@@ -75,10 +78,14 @@ export function refusalText(failure: unknown, fallback = ''): string {
   return errors ? joinErrors(errors) : (serverMessage(failure) ?? fallback)
 }
 
-/** Returns a handler that reports a failure by `window.alert`. Failures without a response are logged. */
+/**
+ * Returns a handler that reports a failure and its reason by `window.alert`. Failures without a response
+ * are logged.
+ */
 export const alertFailure = (logText: string, fallback: string) => (failure: unknown) => {
   if (statusOf(failure) === undefined) console.error(logText, failure)
   window.alert(refusalText(failure, fallback))
+  return '' // a form doesn't repeat the reason
 }
 
 /**

@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen, within } from '@testing-library/react'
+import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, expect, test, vi } from 'vitest'
 import { ApiFailure } from '@/api/client'
@@ -33,17 +33,17 @@ function Campaign() {
     <Form onSubmit={form.submit}>
       <TextField label="Người nhận" {...form.field('recipients')} />
       <TextField label="Tên" {...form.field('name')} />
-      <button type="submit">Gửi</button>
+      <FormButtons form={form} save="Gửi" />
     </Form>
   )
 }
 
-test('shows the server’s errors beside their fields or in a toast, and focuses the first invalid field', async () => {
+test('shows each of the server’s errors once, beside its field or above the buttons, and focuses the first invalid field', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   render(<Campaign />)
   await userEvent.click(screen.getByRole('button', { name: 'Gửi' }))
   await waitForToast('Vui lòng kiểm tra lại thông tin')
-  await waitForToast('Slug đã có')
+  expect(screen.getAllByText(/Slug đã có/)).toHaveLength(1)
   const recipients = screen.getByLabelText('Người nhận')
   expect(recipients).toHaveAccessibleDescription('Địa chỉ thứ hai sai')
   expect(recipients).toHaveFocus()
@@ -84,8 +84,8 @@ test('allows closing a dialog during a save only with canLeave, and then reports
   await press('Lưu')
   for (const button of findCloseButtons()) expect(button).toBeDisabled()
   response.reject(refusal)
-  await waitForToast('Từ đã có')
-  for (const button of findCloseButtons()) expect(button).toBeEnabled()
+  await screen.findByText('Từ đã có')
+  await waitFor(() => findCloseButtons().forEach((button) => expect(button).toBeEnabled()))
 
   const slowResponse = createDeferred()
   rerender(<SlowDialog canLeave save={() => slowResponse.promise} />)

@@ -28,7 +28,8 @@ interface RecordFormOptions<Values, Result> {
   /**
    * Called after a failed save. New forms leave this function out: `FormButtons` then shows why the
    * save has failed, or a toast does if the user has left the form. A returned text replaces this
-   * reason. The form stays busy until the function has finished.
+   * reason. Without a text, this function must report the failure itself. It returns an empty text if
+   * its toast or alert has also given the reason. The form stays busy until the function has finished.
    */
   onRefused?: (refusal: Refusal) => string | void | Promise<string | void>
 }
@@ -37,6 +38,8 @@ const notSavedText = 'Chưa lưu được. Vui lòng thử lại.'
 
 interface SaveResult {
   errorText?: string
+  /** Whether a toast or alert has already said what `errorText` says. */
+  isErrorReported?: boolean
   /** The text that `onSaved` has returned. */
   successText?: string
   /** The failure if the response to a new record was lost: the server may have created the record. */
@@ -133,20 +136,28 @@ export function useRecordForm<Values extends object, Result = unknown>(
         const hiddenErrorText = withLostResponseWarning(reason, failure)
         const title = formContext?.title ?? (options.onRefused ? undefined : notSavedText)
         if (title) return toast.error(title, hiddenErrorText)
-        await options.onRefused?.({ failure, hasVisibleErrors: false, hiddenErrorText })
+        await options.onRefused?.({
+          failure,
+          hasVisibleErrors: false,
+          errorSummary: hiddenErrorText,
+          hiddenErrorText,
+        })
         return
       }
-      const refusal = readRefusal(failure, isFieldVisible)
+      const { hiddenErrorText, ...refusal } = readRefusal(failure, isFieldVisible)
       if (refusal.errors) setErrors(refusal.errors)
       formToFocus.current = form
       const isUnsure = mayHaveSucceeded(failure) && !formContext?.isEdit
       const text = await options.onRefused?.(refusal)
-      // Texts in toasts disappear, so a lasting one says that the record isn't saved.
-      const generalText = refusal.hasVisibleErrors
-        ? ''
-        : refusalText(failure, isUnsure ? '' : notSavedText)
-      const errorText = addMissingLines(text || generalText, refusal.hiddenErrorText).trim()
-      setLastSave({ errorText, lostResponse: isUnsure ? failure : undefined })
+      const reason = text ?? (refusal.hasVisibleErrors ? '' : refusalText(failure))
+      const errorText = text === '' ? '' : addMissingLines(reason, hiddenErrorText).trim()
+      const needsText = !errorText && !refusal.hasVisibleErrors && !isUnsure
+      setLastSave({
+        // Toasts disappear, so a lasting text says that the record isn't saved.
+        errorText: needsText ? notSavedText : errorText,
+        isErrorReported: needsText && Boolean(options.onRefused),
+        lostResponse: isUnsure ? failure : undefined,
+      })
       return
     }
     const text = await options.onSaved(response)
@@ -198,9 +209,15 @@ export function useRecordForm<Values extends object, Result = unknown>(
      * this function only after the form has rendered its fields, as `FormButtons` does.
      */
     getErrorText: () => lastSave.errorText ?? joinHiddenErrors(errors, isFieldVisible),
+    isErrorReported: lastSave.isErrorReported,
     successText: lastSave.successText,
     /** Removes the texts about the last save, for example when another file is chosen. */
     clearResult,
+    /** Removes all texts and errors of the last save, for a form that keeps its values while its dialog is closed. */
+    forgetLastSave() {
+      setLastSave({})
+      setErrors({})
+    },
     lostResponse: lastSave.lostResponse,
     /** Returns the properties of a text field or a select. Numbers stay texts until the form is sent. */
     field<Name extends Named<Values, string>>(name: Name) {

@@ -72,11 +72,11 @@ export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffili
       onSaved(data)
     },
     onRefused({ hasVisibleErrors, hiddenErrorText }) {
-      if (hasVisibleErrors && !hiddenErrorText) return
+      if (hasVisibleErrors) return
       const defaultMessage = affiliate
         ? 'Không thể cập nhật affiliate link'
         : 'Không thể thêm affiliate link'
-      toast.error(hiddenErrorText ?? defaultMessage)
+      toast.error(defaultMessage, hiddenErrorText)
     },
   })
   return (

@@ -180,7 +180,7 @@ function ChangeForm<Row extends CorrectableRow>({
         </p>
       )}
       <FormButtons
-        form={{ busy: form.busy, getErrorText: form.getErrorText }}
+        form={{ ...form, lostResponse: undefined }}
         save={needsReload ? 'Tải lại số liệu' : submit}
         saving={submitting}
         onCancel={close}

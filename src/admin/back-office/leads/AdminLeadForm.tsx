@@ -1,4 +1,5 @@
 import { FormButtons, Options } from '@/admin/kit/parts'
+import { reasonToast } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -36,9 +37,9 @@ export function AdminLeadForm({ lead, onSubmit, onCancel }: AdminLeadFormProps) 
     onInvalid: (errors) => toast.error(Object.values(errors).flat()[0]),
     save: onSubmit,
     onSaved: () => toast.success(`${lead ? 'Cập nhật' : 'Tạo'} lead thành công`),
-    onRefused({ failure, errorSummary }) {
-      console.error('Error submitting form:', failure)
-      toast.error(errorSummary ?? 'Có lỗi xảy ra')
+    onRefused(refusal) {
+      console.error('Error submitting form:', refusal.failure)
+      return reasonToast()(refusal)
     },
   })
   return (

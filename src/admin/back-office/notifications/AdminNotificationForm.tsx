@@ -74,12 +74,12 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
   return (
     // Turn off the browser's validation: it would hide the messages of this form.
     <Form noValidate onSubmit={form.submit} className="space-y-4">
-      {refusal && (refusal.hiddenErrorText || !refusal.hasVisibleErrors) && (
+      {refusal && (refusal.errorSummary || !refusal.hasVisibleErrors) && (
         <Notice kind="error">
           <div className="flex items-start justify-between gap-2">
             <div>
               Có lỗi xảy ra khi gửi thông báo. Vui lòng thử lại sau.
-              {refusal.hiddenErrorText && <p>{refusal.hiddenErrorText}</p>}
+              {refusal.errorSummary && <p>{refusal.errorSummary}</p>}
               {mayHaveSucceeded(refusal.failure) && (
                 <p>Có thể thông báo đã được gửi. Hãy xem danh sách trước khi gửi lại.</p>
               )}

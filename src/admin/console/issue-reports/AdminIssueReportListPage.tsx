@@ -97,7 +97,10 @@ function IssueReports() {
       </section>
       {isDeleteFailed && (
         <div className="mb-5">
-          <Notice kind="error">Không thể xóa báo cáo lỗi. Vui lòng thử lại sau.</Notice>
+          {/* The deletion dialog announces the failure. */}
+          <Notice kind="error" isSilent>
+            Không thể xóa báo cáo lỗi. Vui lòng thử lại sau.
+          </Notice>
         </div>
       )}
       <PagedTable
@@ -148,6 +151,7 @@ function IssueReports() {
             throw failure
           }
         }}
+        failureToast="none"
       />
     </>
   )

@@ -21,7 +21,6 @@ import {
 } from '@/admin/records/audio/service'
 import { type Audio, type AudioStatistics, audioOwnerLabel } from '@/admin/records/audio/types'
 import { fetchAdminVoices } from '@/admin/records/voice/service'
-import { serverMessage } from '@/api/request'
 import { Button, IconButton } from '@/ui/Button'
 import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
@@ -219,10 +218,9 @@ function AudioLibrary() {
           `Bạn có chắc chắn muốn xóa ${chosenCount} audio đã chọn? Hành động này không thể hoàn tác.`
         }
         action={() =>
-          bulkDeleteAdminAudios(selection.chosen).catch((failure: unknown) => {
-            toast.error('Không thể xóa các audio đã chọn', serverMessage(failure))
-            throw failure
-          })
+          bulkDeleteAdminAudios(selection.chosen).catch(
+            toastFailure('Không thể xóa các audio đã chọn'),
+          )
         }
         handleFailure={selection.handleRefusal}
         onDone={() => {

@@ -6,7 +6,6 @@ import { toFormData } from '@/api/forms'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
-import { toast } from '@/ui/toast'
 import { type CoursePartRecords, createCoursePart, updateCoursePart } from './service'
 
 interface CoursePartFormProps<Kind extends 'unit' | 'topic'> {
@@ -49,9 +48,8 @@ export function CoursePartForm<Kind extends 'unit' | 'topic'>({
       return record ? updateCoursePart(kind, record.id, body) : createCoursePart(kind, body)
     },
     onSaved: ({ data }) => onSaved(data),
-    onRefused({ failure, hiddenErrorText }) {
+    onRefused({ failure }) {
       console.error(`Error saving ${kind}:`, failure)
-      if (hiddenErrorText) toast.error(hiddenErrorText)
       window.alert(`Có lỗi xảy ra khi lưu ${kind}`)
     },
   })

@@ -8,7 +8,6 @@ import { readTranslationsOrEmpty, stringifyTranslations } from '@/admin/kit/tran
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminLesson } from '@/admin/records/course/types'
 import { toFormData } from '@/api/forms'
-import { serverMessage } from '@/api/request'
 import { getLessonContentId, isLessonType } from '@/records/lessons'
 import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
@@ -58,9 +57,8 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
       return { saved: data, contentId: values.content_id }
     },
     onSaved: ({ saved, contentId }) => onSaved(saved, contentId),
-    onRefused({ failure, hiddenErrorText }) {
+    onRefused({ failure }) {
       console.error('Error saving lesson:', failure)
-      if (hiddenErrorText) toast.error(hiddenErrorText)
       window.alert('Có lỗi xảy ra khi lưu lesson')
     },
   })
@@ -142,7 +140,7 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
               }}
               onError={(failure, reason) => {
                 console.error('Error creating content:', failure)
-                toast.error(reason ?? serverMessage(failure) ?? 'Có lỗi xảy ra')
+                toast.error('Có lỗi xảy ra', reason)
               }}
             />
           )

@@ -2,7 +2,6 @@ import { useNavigate } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { FormContext } from '@/admin/kit/formContext'
 import { ExamForm } from '@/admin/records/exam/ExamForm'
-import { failureText } from '@/api/request'
 import { useNavigateIfOpen, useGoBack } from '@/ui/navigation'
 import { toast } from '@/ui/toast'
 import { BackButton } from '../frame'
@@ -24,7 +23,6 @@ export function ExamFormPage({ id }: { id?: string }) {
             navigateIfOpen(adminAddresses.exams)
           }}
           onCancel={() => navigate(adminAddresses.exams)}
-          onError={(failure, reason) => reason ?? failureText(failure) ?? String(failure)}
         />
       </FormContext>
     </>

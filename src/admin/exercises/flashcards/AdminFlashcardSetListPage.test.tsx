@@ -38,7 +38,7 @@ test('adds a generated flashcard set to the list when its dialog was closed duri
     errors: { prompt: ['Chủ đề quá ngắn'] },
   })
   await user.click(await findButton('Tạo bằng AI'))
-  await waitForToast('Chủ đề quá ngắn')
+  await dialog().findByText('Chủ đề quá ngắn')
   refusal.mockRestore()
   const release = server.holdResponses('generate-flashcards')
   await user.click(await findButton('Tạo bằng AI'))

@@ -71,8 +71,7 @@ function Fields({
     onSaved: ({ data }) => onSuccess(data),
     onRefused(refusal) {
       console.error('Error saving conversation:', refusal.failure)
-      if (onError) onError(refusal.failure, refusal.hiddenErrorText)
-      else toastRefusal(refusal)
+      return onError ? onError(refusal.failure, refusal.hiddenErrorText) : toastRefusal(refusal)
     },
   })
 

@@ -18,11 +18,8 @@ import type { AdminExam } from './types'
 interface FormProps {
   onSuccess: (exam: AdminExam) => void
   onCancel: () => void
-  /**
-   * Called after a failed load or save. `reason` contains the server's errors that no field shows.
-   * After a failed save, the form shows the returned text.
-   */
-  onError?: (failure: unknown, reason?: string) => string | void
+  /** Called after a failed load or save. `reason` is only set if the user has left the form. */
+  onError?: (failure: unknown, reason?: string) => void
   /** False if the dialog around the form already shows a title. */
   hasTitle?: boolean
 }
@@ -106,13 +103,14 @@ function Fields({
         max_score: max_score || 0,
         translations: stringifyTranslations(translations) ?? {},
       }
-      return exam ? updateAdminExam(exam.id, body) : createAdminExam(body)
+      const request = exam ? updateAdminExam(exam.id, body) : createAdminExam(body)
+      return request.catch((failure: unknown) => {
+        console.error('Failed to save exam:', failure)
+        throw failure
+      })
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused({ failure, hiddenErrorText }) {
-      console.error('Failed to save exam:', failure)
-      return onError?.(failure, hiddenErrorText)
-    },
+    onRefused: onError && (({ failure, hiddenErrorText }) => onError(failure, hiddenErrorText)),
   })
   const { values, errors } = form
 

@@ -1,6 +1,6 @@
 import { FormButtons } from '@/admin/kit/parts'
+import { reasonToast } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
-import { serverMessage } from '@/api/request'
 import { CheckboxField, Field } from '@/ui/fields'
 import { FileInput } from '@/ui/FileInput'
 import { Form } from '@/ui/Form'
@@ -30,7 +30,7 @@ export function SubtitleSrtImportForm({
       toast.success(`Import phụ đề thành công! ${statistics?.imported ?? 0} phụ đề đã được import.`)
       onImported()
     },
-    onRefused: ({ failure }) => toast.error(serverMessage(failure) ?? 'Lỗi khi import phụ đề SRT'),
+    onRefused: reasonToast('Lỗi khi import phụ đề SRT'),
   })
   const { file } = form.values
   const chooseFile = (chosen: File | null) => {
