@@ -147,7 +147,7 @@ test('asks to choose a file again that was corrected after its import had failed
   writeFileSync(file, 'no subtitles')
   await chooseFile()
   await press(page, 'Import')
-  await dialog.getByText('File SRT không có phụ đề nào').waitFor()
+  await page.getByText('File SRT không có phụ đề nào').waitFor()
   writeFileSync(file, '1\n00:00:01,000 --> 00:00:02,000\nCorrected at last.\n')
   await press(page, 'Import')
   await dialog.getByText('File đã thay đổi sau khi được chọn. Vui lòng chọn lại.').waitFor()
