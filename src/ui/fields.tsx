@@ -3,7 +3,7 @@ import { type ComponentProps, type ReactNode, type WheelEvent, useId } from 'rea
 
 const controlClass = (isInvalid: boolean) =>
   `min-h-12 w-full rounded-xl border bg-white px-3 py-2.5 text-base text-slate-900 disabled:bg-slate-100 dense:min-h-9 dense:py-1.5 dense:text-sm ${
-    isInvalid ? 'border-red-600' : 'border-field'
+    isInvalid ? 'scroll-mb-8 border-red-600' : 'border-field'
   }`
 
 /**

@@ -1,25 +1,23 @@
 import { Tile } from '@/admin/kit/figures'
 import { toArray } from '@/api/responses'
 import { Button } from '@/ui/Button'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { ProgressBar } from '@/ui/ProgressBar'
-import { EmptyState, Loading } from '@/ui/states'
+import { Loading } from '@/ui/states'
 import { fetchAdminAffiliateStatistics } from './service'
 
 const formatShare = (part: number, whole: number) =>
   part > 0 && whole > 0 ? `${((part / whole) * 100).toFixed(1)}%` : '0%'
 
 export function AdminAffiliateStatisticsPanel() {
-  const { data, loading, failure, reload } = useLoaded(null, fetchAdminAffiliateStatistics)
-  if (loading) return <Loading />
+  const statistics = useLoaded(null, fetchAdminAffiliateStatistics)
+  const { data } = statistics
   // Don't show the previous figures after a failed reload: they would look current.
-  if (failure || !data) {
-    return (
-      <EmptyState title="Không thể tải thống kê">
-        <Button onClick={reload}>Thử lại</Button>
-      </EmptyState>
-    )
+  if (statistics.failure) {
+    return <IfLoadFailed of={statistics}>Không thể tải thống kê</IfLoadFailed>
   }
+  if (statistics.loading || !data) return <Loading />
   const total_links = data.total_links ?? 0
   const active_links = data.active_links ?? 0
   const total_clicks = data.total_clicks ?? 0
@@ -76,7 +74,7 @@ export function AdminAffiliateStatisticsPanel() {
           <p className="text-sm text-slate-600">Click rate trung bình</p>
         </section>
       </div>
-      <Button look="secondary" onClick={reload}>
+      <Button look="secondary" onClick={statistics.reload}>
         Cập nhật thống kê
       </Button>
     </div>

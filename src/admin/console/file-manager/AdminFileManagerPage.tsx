@@ -18,6 +18,7 @@ import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { Button, IconButton } from '@/ui/Button'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { saveFile } from '@/ui/saveFile'
 import { EmptyState, Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
@@ -139,10 +140,8 @@ function FileManager() {
           {view.isSearching ? (
             <SearchResults results={view.results} actions={actions} />
           ) : !view.contents ? (
-            view.hasFailed ? (
-              <EmptyState title="Không thể tải dữ liệu">
-                <Button onClick={view.reload}>Thử lại</Button>
-              </EmptyState>
+            view.load.failure ? (
+              <IfLoadFailed of={view.load}>Không thể tải dữ liệu</IfLoadFailed>
             ) : (
               <Loading label="Đang tải..." />
             )

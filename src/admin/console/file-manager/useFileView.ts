@@ -117,7 +117,7 @@ export function useFileView(folder: string) {
       folders: contents.data!.folders ?? folders.filter(({ parent_id }) => !parent_id),
       files: contents.data!.files,
     },
-    hasFailed: Boolean(contents.failure),
+    load: { ...contents, reload },
     reload,
     fileList,
     folderList,

@@ -9,7 +9,8 @@ import {
   Search,
   X,
 } from 'lucide-react'
-import { Button, IconButton } from '@/ui/Button'
+import { IconButton } from '@/ui/Button'
+import { LoadFailure } from '@/ui/LoadFailure'
 import { EmptyState, Loading } from '@/ui/states'
 import { type Branch, type OpenBranches, useLessonTree } from './lessonTree'
 import type { AdminLesson } from './types'
@@ -119,12 +120,12 @@ export function LessonTree({
         </div>
       )}
       <div className="max-h-[600px] overflow-y-auto">
-        {tree.loading ? (
+        {tree.error ? (
+          <LoadFailure retry={tree.retry} isRetrying={tree.loading}>
+            {tree.error}
+          </LoadFailure>
+        ) : tree.loading ? (
           <Loading label="Đang tải..." />
-        ) : tree.error ? (
-          <EmptyState title={tree.error}>
-            <Button onClick={tree.retry}>Thử lại</Button>
-          </EmptyState>
         ) : tree.branches.length ? (
           <ul>{tree.branches.map(renderBranch)}</ul>
         ) : (
