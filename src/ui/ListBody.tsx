@@ -6,7 +6,7 @@ import { EmptyState, Loading } from './states'
 interface ListBodyProps {
   list: { rows: unknown[]; loading: boolean; failure: unknown; reload: () => void }
   loading: ReactNode
-  failed: { title: string; text?: string; retry?: string }
+  failed: { title: string; text?: string; retry: string }
   /** Shown if the list has no rows. */
   empty: ReactNode
   /** The rows and the page bar. */
@@ -28,7 +28,7 @@ export const ListBody = ({
       <div role="alert">
         <EmptyState title={failureTexts.title}>
           {failureTexts.text && <p>{failureTexts.text}</p>}
-          <Button onClick={list.reload}>{failureTexts.retry ?? 'Thử lại'}</Button>
+          <Button onClick={list.reload}>{failureTexts.retry}</Button>
         </EmptyState>
       </div>
     ) : list.rows.length > 0 ? (

@@ -15,7 +15,9 @@ function LevelSelect({ load }: { load: () => Promise<string[]> }) {
           <option key={level}>{level}</option>
         ))}
       </SelectField>
-      <IfLoadFailed of={levels}>No levels</IfLoadFailed>
+      <IfLoadFailed retryLabel="Thử lại" of={levels}>
+        No levels
+      </IfLoadFailed>
     </main>
   )
 }

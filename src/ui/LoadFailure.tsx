@@ -30,7 +30,7 @@ function useFocusPassedOn() {
 interface TextProps {
   /** Says what couldn't be loaded. */
   children: ReactNode
-  retryLabel?: string
+  retryLabel: string
 }
 
 interface LoadFailureProps extends TextProps {
@@ -43,12 +43,7 @@ interface LoadFailureProps extends TextProps {
 }
 
 /** Says that data couldn't be loaded, and offers to try again. */
-export function LoadFailure({
-  children,
-  retry,
-  retryLabel = 'Thử lại',
-  isRetrying = false,
-}: LoadFailureProps) {
+export function LoadFailure({ children, retry, retryLabel, isRetrying = false }: LoadFailureProps) {
   const button = useFocusPassedOn()
   // Screen readers would announce an old failure again when the surrounding form is unlocked.
   const isFormLocked = use(FormState)?.isLocked

@@ -1,5 +1,5 @@
 import { type ComponentProps, type ReactNode, useEffect, useRef } from 'react'
-import { LoadFailure } from '@/ui/LoadFailure'
+import { LoadFailure } from './LoadFailure'
 import { Loading } from '@/ui/states'
 import type { PagedList } from '@/ui/usePagedList'
 import { DataTable } from './DataTable'

@@ -2,7 +2,7 @@ import { type ReactNode, use } from 'react'
 import type { Data } from '@/api/responses'
 import { useLoaded } from '@/ui/useLoaded'
 import { useFocusWhenLoaded } from '@/ui/Dialog'
-import { IfLoadFailed } from '@/ui/LoadFailure'
+import { IfLoadFailed } from './LoadFailure'
 import { Loading } from '@/ui/states'
 import { FormContext } from './formContext'
 

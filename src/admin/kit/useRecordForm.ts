@@ -119,6 +119,32 @@ export function useRecordForm<Values extends object, Result = unknown>(
     formToFocus.current = form
     options.onInvalid?.(invalidFields)
   }
+  async function showRefusal(form: HTMLFormElement, failure: unknown) {
+    const { hiddenErrorText, ...refusal } = readRefusal(failure, isFieldVisible)
+    if (refusal.errors) setErrors(refusal.errors)
+    formToFocus.current = form
+    const isUnsure = mayHaveSucceeded(failure) && !formContext?.isEdit
+    const text = await options.onRefused?.(refusal)
+    const reason = text ?? (refusal.hasVisibleErrors ? '' : refusalText(failure))
+    const isReasonReported = text === ''
+    const errorText = isReasonReported ? '' : addMissingLines(reason, hiddenErrorText).trim()
+    // Toasts disappear, so a lasting text says that the record isn't saved.
+    const needsText = !errorText && !refusal.hasVisibleErrors && !isUnsure
+    setLastSave({
+      errorText: needsText ? notSavedText : errorText,
+      isErrorReported: needsText && Boolean(options.onRefused),
+      lostResponse: isUnsure ? failure : undefined,
+    })
+  }
+  /** Reports a failed save after the user has left the form. */
+  function reportRefusal(failure: unknown) {
+    const reason = refusalText(failure, serverError(failure) ?? 'Có lỗi xảy ra')
+    const hiddenErrorText = withLostResponseWarning(reason, failure)
+    const title = formContext?.title ?? (options.onRefused ? undefined : notSavedText)
+    if (title) return toast.error(title, hiddenErrorText)
+    const errorSummary = hiddenErrorText
+    return options.onRefused?.({ failure, hasVisibleErrors: false, errorSummary, hiddenErrorText })
+  }
   const save = useStableCallback(async (form: HTMLFormElement) => {
     // `submit` has checked the fields, but some may have adopted newer values since.
     let invalidFields: Errors = findInvalidFields(form)
@@ -131,34 +157,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
       response = await options.save(values)
     } catch (failure) {
       refreshAfterFailure(failure, () => formContext?.reload?.())
-      if (!form.isConnected) {
-        const reason = refusalText(failure, serverError(failure) ?? 'Có lỗi xảy ra')
-        const hiddenErrorText = withLostResponseWarning(reason, failure)
-        const title = formContext?.title ?? (options.onRefused ? undefined : notSavedText)
-        if (title) return toast.error(title, hiddenErrorText)
-        await options.onRefused?.({
-          failure,
-          hasVisibleErrors: false,
-          errorSummary: hiddenErrorText,
-          hiddenErrorText,
-        })
-        return
-      }
-      const { hiddenErrorText, ...refusal } = readRefusal(failure, isFieldVisible)
-      if (refusal.errors) setErrors(refusal.errors)
-      formToFocus.current = form
-      const isUnsure = mayHaveSucceeded(failure) && !formContext?.isEdit
-      const text = await options.onRefused?.(refusal)
-      const reason = text ?? (refusal.hasVisibleErrors ? '' : refusalText(failure))
-      const errorText = text === '' ? '' : addMissingLines(reason, hiddenErrorText).trim()
-      const needsText = !errorText && !refusal.hasVisibleErrors && !isUnsure
-      setLastSave({
-        // Toasts disappear, so a lasting text says that the record isn't saved.
-        errorText: needsText ? notSavedText : errorText,
-        isErrorReported: needsText && Boolean(options.onRefused),
-        lostResponse: isUnsure ? failure : undefined,
-      })
-      return
+      return form.isConnected ? showRefusal(form, failure) : reportRefusal(failure)
     }
     const text = await options.onSaved(response)
     if (typeof text !== 'string') return

@@ -32,7 +32,7 @@ function ExamAttemptPage() {
       {loading && !failure ? (
         <Loading label="Đang tải câu hỏi..." />
       ) : failure ? (
-        <LoadFailure retry={reload} isRetrying={loading}>
+        <LoadFailure retry={reload} retryLabel="Thử lại" isRetrying={loading}>
           Không thể tải câu hỏi. Vui lòng thử lại sau.
         </LoadFailure>
       ) : (

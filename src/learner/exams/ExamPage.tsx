@@ -23,7 +23,7 @@ function ExamPage() {
       {loading && !hasLoadFailed ? (
         <Loading label="Đang tải..." />
       ) : hasLoadFailed ? (
-        <LoadFailure retry={reload} isRetrying={loading}>
+        <LoadFailure retry={reload} retryLabel="Thử lại" isRetrying={loading}>
           Không thể tải thông tin bài thi. Vui lòng thử lại sau.
         </LoadFailure>
       ) : exam ? (

@@ -17,7 +17,7 @@ export default function ExamResultsPage() {
       {loading && !hasLoadFailed ? (
         <Loading />
       ) : hasLoadFailed ? (
-        <LoadFailure retry={reload} isRetrying={loading}>
+        <LoadFailure retry={reload} retryLabel="Thử lại" isRetrying={loading}>
           Không thể tải kết quả bài thi. Vui lòng thử lại sau.
         </LoadFailure>
       ) : data?.data ? (

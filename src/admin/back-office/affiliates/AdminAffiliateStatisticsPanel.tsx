@@ -1,7 +1,7 @@
 import { Tile } from '@/admin/kit/figures'
 import { toArray } from '@/api/responses'
 import { Button } from '@/ui/Button'
-import { IfLoadFailed } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/admin/kit/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { ProgressBar } from '@/ui/ProgressBar'
 import { Loading } from '@/ui/states'

@@ -5,7 +5,7 @@ import { fetchAdminTopics } from '@/admin/records/topic/service'
 import { Button } from '@/ui/Button'
 import { DialogFooter } from '@/ui/Dialog'
 import { RadioGroup, SelectField, TextField } from '@/ui/fields'
-import { IfLoadFailed } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/admin/kit/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import type { BlogGeneration } from './service'
 

@@ -42,6 +42,7 @@ const sortings = [
 export const loadError = {
   title: 'Lỗi',
   text: 'Không thể tải dữ liệu checkin. Vui lòng thử lại sau.',
+  retry: 'Thử lại',
 }
 export const loadingText = 'Đang tải dữ liệu checkin...'
 

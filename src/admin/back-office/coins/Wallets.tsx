@@ -34,7 +34,11 @@ const sortings = [
   { value: 'created_at-asc', label: 'Tạo cũ nhất' },
 ]
 
-export const loadError = { title: 'Lỗi', text: 'Không thể tải dữ liệu. Vui lòng thử lại sau.' }
+export const loadError = {
+  title: 'Lỗi',
+  text: 'Không thể tải dữ liệu. Vui lòng thử lại sau.',
+  retry: 'Thử lại',
+}
 
 /** Adds the e-mail address to the URL, because the server finds a learner's transactions only by e-mail. */
 const getHistoryAddress = ({ user_id, user }: CoinWallet) => {

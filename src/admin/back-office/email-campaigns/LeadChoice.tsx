@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import type { PagedResponse } from '@/api/responses'
 import { CheckboxField } from '@/ui/fields'
-import { IfLoadFailed } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/admin/kit/LoadFailure'
 import { Loading } from '@/ui/states'
 import type { Loaded } from '@/ui/useLoaded'
 import type { Lead } from '../leads/types'

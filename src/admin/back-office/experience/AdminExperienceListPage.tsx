@@ -143,6 +143,7 @@ export default function AdminExperienceListPage() {
         failed={{
           title: 'Lỗi',
           text: 'Không thể tải dữ liệu kinh nghiệm. Vui lòng thử lại sau.',
+          retry: 'Thử lại',
         }}
         empty={
           <EmptyState title="Không có dữ liệu">

@@ -138,7 +138,11 @@ export default function AdminNotificationListPage() {
       <ListBody
         list={list}
         loading="Đang tải thông báo..."
-        failed={{ title: 'Lỗi', text: 'Không thể tải danh sách thông báo. Vui lòng thử lại sau.' }}
+        failed={{
+          title: 'Lỗi',
+          text: 'Không thể tải danh sách thông báo. Vui lòng thử lại sau.',
+          retry: 'Thử lại',
+        }}
         empty={
           <EmptyState title="Không có thông báo">
             <p>{getEmptyText(query)}</p>

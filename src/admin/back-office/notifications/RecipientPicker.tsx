@@ -4,7 +4,7 @@ import { fetchAdminUsers } from '@/admin/records/user/service'
 import type { AdminUser } from '@/admin/records/user/types'
 import { useDebounced } from '@/ui/action'
 import { Avatar } from '@/ui/Avatar'
-import { IfLoadFailed } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/admin/kit/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 
 interface RecipientPickerProps {

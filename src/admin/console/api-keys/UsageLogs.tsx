@@ -1,7 +1,7 @@
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { formatDateTime, formatMoney } from '@/admin/kit/formats'
 import { Badge, type Tone } from '@/admin/kit/parts'
-import { IfLoadFailed } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/admin/kit/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { fetchApiKeyUsageLogs } from './service'
 import type { ApiKey, ApiKeyUsageLog } from './types'

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useLoaded } from '@/ui/useLoaded'
-import { IfLoadFailed } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/admin/kit/LoadFailure'
 import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
 import { AdminOnly } from '@/admin/kit/AdminOnly'

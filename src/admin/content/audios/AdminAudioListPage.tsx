@@ -22,7 +22,7 @@ import {
 import { type Audio, type AudioStatistics, audioOwnerLabel } from '@/admin/records/audio/types'
 import { fetchAdminVoices } from '@/admin/records/voice/service'
 import { Button, IconButton } from '@/ui/Button'
-import { IfLoadFailed } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/admin/kit/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { PageBar, getNearbyPages } from '@/ui/PageBar'
 import { shorten } from '@/ui/shorten'

@@ -8,7 +8,7 @@ import { CheckboxField, Field, SelectField, TextField } from '@/ui/fields'
 import { FileInput } from '@/ui/FileInput'
 import { useObjectUrl } from '@/ui/useObjectUrl'
 import { Form } from '@/ui/Form'
-import { IfLoadFailed } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/admin/kit/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 

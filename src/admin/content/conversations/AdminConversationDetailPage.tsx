@@ -15,7 +15,7 @@ import {
 import type { Conversation } from '@/admin/records/conversation/types'
 import { apiStorageUrl } from '@/api/media'
 import { buttonClass } from '@/ui/Button'
-import { IfLoadFailed } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/admin/kit/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import { TabBar } from '@/ui/TabBar'

@@ -7,7 +7,7 @@ import { useDebounced, useStableCallback } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { ChoiceField } from '@/ui/ChoiceField'
 import { TextField } from '@/ui/fields'
-import { IfLoadFailed } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/admin/kit/LoadFailure'
 import { retryOnEnter } from '@/ui/SearchField'
 import { useLoaded } from '@/ui/useLoaded'
 

@@ -7,7 +7,7 @@ import { Button } from '@/ui/Button'
 import { ChoiceField } from '@/ui/ChoiceField'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { IfLoadFailed } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/admin/kit/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 
 export const noFilters = { search: '', category: '', level: '', display_option: '' }

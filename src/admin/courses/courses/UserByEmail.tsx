@@ -1,7 +1,7 @@
 import { fetchAdminUsers } from '@/admin/records/user/service'
 import { Avatar } from '@/ui/Avatar'
 import { TextField } from '@/ui/fields'
-import { IfLoadFailed } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/admin/kit/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 
 export interface Person {

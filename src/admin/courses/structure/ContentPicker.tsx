@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useDebounced } from '@/ui/action'
 import { ChoiceField } from '@/ui/ChoiceField'
-import { LoadFailure } from '@/ui/LoadFailure'
+import { LoadFailure } from '@/admin/kit/LoadFailure'
 import { useLoaded, useLoadedWithReset } from '@/ui/useLoaded'
 import { type ContentName, fetchContent, fetchContents, getContentKind, getTitle } from './contents'
 

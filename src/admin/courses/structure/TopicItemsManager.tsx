@@ -15,7 +15,7 @@ import {
 import { fetchAdminVocabularies } from '@/admin/records/vocabulary/service'
 import { useAction, useStableCallback } from '@/ui/action'
 import { Button } from '@/ui/Button'
-import { IfLoadFailed } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/admin/kit/LoadFailure'
 import { SearchField } from '@/ui/SearchField'
 import { TabBar } from '@/ui/TabBar'
 import { useLoaded } from '@/ui/useLoaded'

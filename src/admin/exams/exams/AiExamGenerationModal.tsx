@@ -11,7 +11,7 @@ import { LEVEL_CODES } from '@/admin/records/level/options'
 import type { Lesson } from '@/records/course'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { LoadFailure } from '@/ui/LoadFailure'
+import { LoadFailure } from '@/admin/kit/LoadFailure'
 import { toast } from '@/ui/toast'
 
 type LessonChoice = Pick<Lesson, 'id' | 'name'>

@@ -5,7 +5,7 @@ import type { Vocabulary } from '@/admin/records/vocabulary/types'
 import { useDebounced } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
-import { IfLoadFailed } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/admin/kit/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 
 interface WordFieldProps {

@@ -10,7 +10,7 @@ import {
   X,
 } from 'lucide-react'
 import { IconButton } from '@/ui/Button'
-import { LoadFailure } from '@/ui/LoadFailure'
+import { LoadFailure } from '@/admin/kit/LoadFailure'
 import { EmptyState, Loading } from '@/ui/states'
 import { type Branch, type OpenBranches, useLessonTree } from './lessonTree'
 import type { AdminLesson } from './types'

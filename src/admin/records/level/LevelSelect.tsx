@@ -1,6 +1,6 @@
 import { fetchLevels } from '@/session/learnerProfile'
 import { SelectField } from '@/ui/fields'
-import { IfLoadFailed } from '@/ui/LoadFailure'
+import { IfLoadFailed } from '@/admin/kit/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { levelLabel } from './options'
 
