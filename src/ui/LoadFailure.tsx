@@ -45,14 +45,15 @@ interface LoadFailureProps extends TextProps {
 /** Says that data couldn't be loaded, and offers to try again. */
 export function LoadFailure({ children, retry, retryLabel, isRetrying = false }: LoadFailureProps) {
   const button = useFocusPassedOn()
-  // Screen readers would announce an old failure again when the surrounding form is unlocked.
+  // When a form is unlocked, screen readers announce its notices again. So this notice stays silent until a
+  // retry.
   const isFormLocked = use(FormState)?.isLocked
-  const [isOld, setIsOld] = useState(false)
-  if (isFormLocked && !isOld) setIsOld(true)
-  if (isRetrying && !isFormLocked && isOld) setIsOld(false)
+  const [wasLocked, setWasLocked] = useState(false)
+  if (isFormLocked && !wasLocked) setWasLocked(true)
+  if (isRetrying && !isFormLocked && wasLocked) setWasLocked(false)
   return (
     <div aria-busy={isRetrying} className="aria-busy:opacity-60">
-      <Notice kind="error" isSilent={isOld}>
+      <Notice kind="error" isSilent={wasLocked}>
         {isRetrying ? <span aria-hidden>…</span> : children}{' '}
         <button
           ref={button}

@@ -1,6 +1,6 @@
 /**
- * Milliseconds between the clicks of a double click. Browsers allow more, and so count steady presses
- * on purpose as double clicks, too.
+ * The longest time between the clicks of a double click, in milliseconds. Browsers allow more, so they
+ * also count fast presses on purpose as double clicks.
  */
 const doubleClickTime = 300
 
@@ -39,8 +39,8 @@ window.addEventListener('keyup', checkKey, true)
 export const isDoublePress = () => isDouble
 
 /**
- * Returns a click handler that ignores double presses, for a button whose place another one takes after
- * a press, such as the next exercise's. Buttons with `useAction` don't need it.
+ * Returns a click handler that ignores double presses, for a button that another one replaces in
+ * the same place, such as "Next". Buttons with `useAction` don't need it.
  */
 export const ignoreDoublePress = (press: () => unknown) => () => {
   if (!isDoublePress()) press()

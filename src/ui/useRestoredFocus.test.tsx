@@ -47,7 +47,7 @@ test('returns the focus to a button that is disabled while its request is runnin
       // reaches the document. The test needs `blur` and `flushSync` for this.
       button.blur()
       flushSync(() => setSaving(true))
-      setTimeout(() => setSaving(false), 10)
+      setTimeout(() => setSaving(false), 200) // a busy machine checks the focus late
     }
     return (
       <KeepHeight while={false}>

@@ -7,8 +7,8 @@ import { toast } from '@/ui/toast'
  */
 export const createRefusalToast =
   (text: string) =>
-  ({ errors, hiddenErrorText }: Refusal) =>
-    toast.error(errors ? 'Vui lòng sửa các lỗi trong biểu mẫu' : text, hiddenErrorText)
+  ({ errors, reasonAfterLeaving }: Refusal) =>
+    toast.error(errors ? 'Vui lòng sửa các lỗi trong biểu mẫu' : text, reasonAfterLeaving)
 
 /** Returns the `onSaved` and `onRefused` of a form, which show a toast that names the record. */
 export const createSavingHandlers = <Sent>(

@@ -15,8 +15,8 @@ interface FormContext {
   /** The newest version of the edited row that has been loaded. */
   latestRow?: unknown
   /**
-   * Loads the latest version of the edited row. Resolves when the form has rendered this version, or to a
-   * text that says why there is none.
+   * Loads the latest version of the edited row, once for each opening. Resolves when the form has rendered
+   * this version, or to a text that says why there is none. After a failed load, the next call tries again.
    */
   loadLatestRow?: () => Promise<string | undefined>
   /** The page with the list, if the form has a page of its own. A warning after a lost response links to it. */

@@ -38,7 +38,7 @@ interface LatestRowProps<Row extends WithId, EditedRow> {
 }
 
 /**
- * Renders the form of a row at once, with the row on the page, and again when there is a newer version. A
+ * Renders a row's form at once with the row from the list, and again when a newer version has loaded. A
  * form sends all fields of its record, so old values would undo what somebody else has changed since.
  * `useRecordForm` therefore loads the latest version when the form opens, and waits for it before a save.
  * `EditDialog` and `EditPlace` contain this component.
@@ -75,7 +75,7 @@ export function LatestRow<Row extends WithId, EditedRow extends Row | null | und
   })
   return (
     <FormContext value={{ ...formContext, latestRow, loadLatestRow }}>
-      {isMissing && (
+      {isMissing && !rowInList && (
         <div className="mb-4">
           <Notice kind="info">
             {missingRowText} {overwriteText}
@@ -102,7 +102,7 @@ export function useLatestRow<Values extends object>(
   const { latestRow, loadLatestRow } = use(FormContext) ?? {}
   useEffect(() => void loadLatestRow?.(), [loadLatestRow])
   /** After a failed save, the latest version can contain the records that this form has added. */
-  const hasSaved = useRef(false)
+  const wasSent = useRef(false)
   const [adopted, setAdopted] = useState({ row: latestRow, values })
   if (adopted.row !== latestRow) {
     const latestValues = typeof initial === 'function' ? initial() : initial
@@ -112,7 +112,7 @@ export function useLatestRow<Values extends object>(
     for (const name of names) {
       const [original, edited] = [adopted.values[name], values[name]]
       const isEdited = editedFields.has(name) || edited !== original
-      const mayContainDuplicate = hasSaved.current && hasAddedRecord(original, edited)
+      const mayContainDuplicate = wasSent.current && hasAddedRecord(original, edited)
       if (!isEdited) newValues[name] = latestValues[name]
       else if (!mayContainDuplicate)
         newValues[name] = mergeEdits(original, edited, latestValues[name])
@@ -127,7 +127,7 @@ export function useLatestRow<Values extends object>(
       hasWarned.current = true
       return `${problem} ${overwriteText} Nhấn lần nữa để vẫn lưu.`
     }
-    hasSaved.current = true
+    wasSent.current = true
     return undefined
   }
 }

@@ -61,6 +61,7 @@ export const createSaveHandler =
     form.close()
     if (form.record && savedRow) return applyRowChange(list, [form.record.id], savedRow)
     if (!form.record && list.hasAllRows && savedRow?.id !== undefined) {
+      // A reload may already have added the row.
       return list.setRows((old) => [...old.filter(({ id }) => id !== savedRow.id), savedRow as Row])
     }
     void reloadAfterChange(list)

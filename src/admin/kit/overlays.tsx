@@ -113,6 +113,16 @@ interface EditedRowProps<Row extends WithId, EditedRow> {
   ) => ReactNode
 }
 
+const RowForm = <Row extends WithId, EditedRow extends Row | null | undefined>({
+  opening,
+  list,
+  children,
+}: EditedRowProps<Row, EditedRow> & { opening: Opening<EditedRow> }) => (
+  <LatestRow record={opening.record} list={list}>
+    {(record) => children({ ...opening, record, onSaved: createSaveHandler(list, opening) })}
+  </LatestRow>
+)
+
 /** A dialog that creates or edits a row, and then shows the change in the list. */
 export const EditDialog = <Row extends WithId, EditedRow extends Row | null | undefined>({
   list,
@@ -122,9 +132,9 @@ export const EditDialog = <Row extends WithId, EditedRow extends Row | null | un
   Omit<RecordDialogProps<EditedRow>, 'children' | 'isEdit' | 'reload'>) => (
   <RecordDialog {...dialog} isEdit={Boolean(dialog.opening?.record)} reload={list.refreshSilently}>
     {(opening) => (
-      <LatestRow record={opening.record} list={list}>
-        {(record) => children({ ...opening, record, onSaved: createSaveHandler(list, opening) })}
-      </LatestRow>
+      <RowForm opening={opening} list={list}>
+        {children}
+      </RowForm>
     )}
   </RecordDialog>
 )
@@ -169,15 +179,9 @@ function OpenedForm<Row extends WithId, EditedRow extends Row | null | undefined
         reload: list.refreshSilently,
       }}
     >
-      <LatestRow record={opening.record} list={list}>
-        {(latestRecord) =>
-          children({
-            ...opening,
-            record: latestRecord,
-            onSaved: createSaveHandler(list, opening),
-          })
-        }
-      </LatestRow>
+      <RowForm opening={opening} list={list}>
+        {children}
+      </RowForm>
     </FormContext>
   )
 }

@@ -15,18 +15,24 @@ export interface Refusal {
    * report the failed save.
    */
   hasVisibleErrors: boolean
-  /** Why the save has failed, if the user has left the form. An open form shows this itself. */
-  hiddenErrorText?: string
+  /** Why the save has failed, if the user has left the form. An open form shows the reason itself. */
+  reasonAfterLeaving?: string
 }
+
+/** An `onRefused` function returns this if its toast or alert has given the reason, so that the form doesn't repeat it. */
+export const reasonReported = ''
 
 const checkFieldsText = 'Vui lòng kiểm tra lại thông tin'
 
 /** Options for `useRecordForm` that report invalid fields and failed saves in a toast. */
 export const failureToasts = {
   onInvalid: () => toast.error(checkFieldsText),
-  onRefused({ failure, errors, hiddenErrorText }: Refusal) {
+  onRefused({ failure, errors, reasonAfterLeaving }: Refusal) {
     console.error('Form submission error:', failure)
-    toast.error(errors ? checkFieldsText : 'Đã xảy ra lỗi. Vui lòng thử lại sau.', hiddenErrorText)
+    toast.error(
+      errors ? checkFieldsText : 'Đã xảy ra lỗi. Vui lòng thử lại sau.',
+      reasonAfterLeaving,
+    )
   },
 }
 
@@ -38,7 +44,7 @@ export const reasonToast =
   (fallback = 'Có lỗi xảy ra') =>
   ({ errorSummary }: Refusal) => {
     toast.error(errorSummary ?? fallback)
-    return errorSummary && '' // the form doesn't repeat the reason
+    return errorSummary && reasonReported
   }
 
 /** Like `reasonToast`, but shows no toast if a field shows an error. */
@@ -48,8 +54,8 @@ export const toastRefusal = (refusal: Refusal) =>
 /** Returns an `onRefused` function that shows the same text in a toast after every failed save. */
 export const notSavedToast =
   (text: string) =>
-  ({ hiddenErrorText }: Refusal) =>
-    toast.error(text, hiddenErrorText)
+  ({ reasonAfterLeaving }: Refusal) =>
+    toast.error(text, reasonAfterLeaving)
 
 /** Reports a failed save by `window.alert` if no field shows an error. */
 export function alertRefusal({ hasVisibleErrors }: Refusal) {
@@ -85,7 +91,7 @@ export function refusalText(failure: unknown, fallback = ''): string {
 export const alertFailure = (logText: string, fallback: string) => (failure: unknown) => {
   if (statusOf(failure) === undefined) console.error(logText, failure)
   window.alert(refusalText(failure, fallback))
-  return '' // a form doesn't repeat the reason
+  return reasonReported
 }
 
 /**
@@ -105,8 +111,14 @@ function assignToFields(
   return errors
 }
 
-/** `isFieldVisible` says whether the form shows errors beside this field. */
-export function readRefusal(failure: unknown, isFieldVisible: (field: string) => boolean): Refusal {
+/**
+ * Returns the server's errors, and `hiddenErrorText` with those that are not visible beside a field.
+ * `isFieldVisible` says whether the form shows errors beside this field.
+ */
+export function readRefusal(
+  failure: unknown,
+  isFieldVisible: (field: string) => boolean,
+): Refusal & { hiddenErrorText?: string } {
   const generalMessage = serverMessage(failure)
   const serverErrors = fieldErrors(failure)
   if (!serverErrors) {

@@ -7,9 +7,20 @@ import { withLostResponseWarning } from './lostResponses'
 import { findChangedFiles } from './checks'
 import { FormContext } from './formContext'
 import { useLatestRow } from './latestRow'
-import { type Errors, type Refusal, joinHiddenErrors, readRefusal, refusalText } from './refusals'
+import {
+  type Errors,
+  type Refusal,
+  joinHiddenErrors,
+  readRefusal,
+  refusalText,
+  reasonReported,
+} from './refusals'
 
 interface RecordFormOptions<Values, Result> {
+  /**
+   * The values of the record. A function is called again for each newer version of the record, so
+   * compute the values from the record.
+   */
   initial: Values | (() => Values)
   /**
    * Checks the values before the save. Returns an error text for each invalid field; any error
@@ -28,8 +39,8 @@ interface RecordFormOptions<Values, Result> {
   /**
    * Called after a failed save. New forms leave this function out: `FormButtons` then shows why the
    * save has failed, or a toast does if the user has left the form. A returned text replaces this
-   * reason. Without a text, this function must report the failure itself. It returns an empty text if
-   * its toast or alert has also given the reason. The form stays busy until the function has finished.
+   * reason. Without a text, this function must report the failure itself. It returns `reasonReported`
+   * if its toast or alert has also given the reason. The form stays busy until the function has finished.
    */
   onRefused?: (refusal: Refusal) => string | void | Promise<string | void>
 }
@@ -126,8 +137,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
     const isUnsure = mayHaveSucceeded(failure) && !formContext?.isEdit
     const text = await options.onRefused?.(refusal)
     const reason = text ?? (refusal.hasVisibleErrors ? '' : refusalText(failure))
-    const isReasonReported = text === ''
-    const errorText = isReasonReported ? '' : addMissingLines(reason, hiddenErrorText).trim()
+    const errorText = text === reasonReported ? '' : addMissingLines(reason, hiddenErrorText).trim()
     // Toasts disappear, so a lasting text says that the record isn't saved.
     const needsText = !errorText && !refusal.hasVisibleErrors && !isUnsure
     setLastSave({
@@ -139,11 +149,11 @@ export function useRecordForm<Values extends object, Result = unknown>(
   /** Reports a failed save after the user has left the form. */
   function reportRefusal(failure: unknown) {
     const reason = refusalText(failure, serverError(failure) ?? 'Có lỗi xảy ra')
-    const hiddenErrorText = withLostResponseWarning(reason, failure)
-    const title = formContext?.title ?? (options.onRefused ? undefined : notSavedText)
-    if (title) return toast.error(title, hiddenErrorText)
-    const errorSummary = hiddenErrorText
-    return options.onRefused?.({ failure, hasVisibleErrors: false, errorSummary, hiddenErrorText })
+    const text = withLostResponseWarning(reason, failure)
+    const title = formContext?.title
+    if (title || !options.onRefused) return toast.error(title ?? notSavedText, text)
+    const texts = { errorSummary: text, reasonAfterLeaving: text }
+    return options.onRefused({ failure, hasVisibleErrors: false, ...texts })
   }
   const save = useStableCallback(async (form: HTMLFormElement) => {
     // `submit` has checked the fields, but some may have adopted newer values since.
@@ -186,7 +196,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
   // can't receive the focus.
   useEffect(() => {
     if (busy || !formToFocus.current) return
-    formToFocus.current.inert = false // its next render would unlock it too late
+    formToFocus.current.inert = false // `Form` unlocks it only in its next render, which is too late
     formToFocus.current.querySelector<HTMLElement>(invalidFieldSelector)?.focus()
     formToFocus.current = null
   }, [busy, errors])

@@ -71,12 +71,12 @@ export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffili
       )
       onSaved(data)
     },
-    onRefused({ hasVisibleErrors, hiddenErrorText }) {
+    onRefused({ hasVisibleErrors, reasonAfterLeaving }) {
       if (hasVisibleErrors) return
       const defaultMessage = affiliate
         ? 'Không thể cập nhật affiliate link'
         : 'Không thể thêm affiliate link'
-      toast.error(defaultMessage, hiddenErrorText)
+      toast.error(defaultMessage, reasonAfterLeaving)
     },
   })
   return (

@@ -43,7 +43,7 @@ export function WritingExerciseForm({
       return exercise ? updateAdminWriting(exercise.id, body) : createAdminWriting(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ failure, hiddenErrorText }) => onError(failure, hiddenErrorText),
+    onRefused: ({ failure, reasonAfterLeaving }) => onError(failure, reasonAfterLeaving),
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">

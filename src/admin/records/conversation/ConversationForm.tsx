@@ -71,7 +71,7 @@ function Fields({
     onSaved: ({ data }) => onSuccess(data),
     onRefused(refusal) {
       console.error('Error saving conversation:', refusal.failure)
-      return onError ? onError(refusal.failure, refusal.hiddenErrorText) : toastRefusal(refusal)
+      return onError ? onError(refusal.failure, refusal.reasonAfterLeaving) : toastRefusal(refusal)
     },
   })
 

@@ -110,7 +110,8 @@ function Fields({
       })
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: onError && (({ failure, hiddenErrorText }) => onError(failure, hiddenErrorText)),
+    onRefused:
+      onError && (({ failure, reasonAfterLeaving }) => onError(failure, reasonAfterLeaving)),
   })
   const { values, errors } = form
 

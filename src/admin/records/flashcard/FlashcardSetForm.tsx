@@ -68,7 +68,7 @@ function Fields({ set, onSuccess, onError, onCancel }: FormProps & { set?: Admin
       return set ? updateAdminFlashcardSet(set.id, body) : createAdminFlashcardSet(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ failure, hiddenErrorText }) => onError(failure, hiddenErrorText),
+    onRefused: ({ failure, reasonAfterLeaving }) => onError(failure, reasonAfterLeaving),
   })
   const { type, cards } = form.values
   const bank = useLanguageBankSearch(type)

@@ -77,7 +77,7 @@ function Fields({
         : createAdminListeningExercise(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ failure, hiddenErrorText }) => onError(failure, hiddenErrorText),
+    onRefused: ({ failure, reasonAfterLeaving }) => onError(failure, reasonAfterLeaving),
   })
   const { values } = form
 

@@ -63,7 +63,7 @@ function Fields({
       return task ? updateAdminTask(task.id, body) : createAdminTask(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ failure, hiddenErrorText }) => onError(failure, hiddenErrorText),
+    onRefused: ({ failure, reasonAfterLeaving }) => onError(failure, reasonAfterLeaving),
   })
 
   return (

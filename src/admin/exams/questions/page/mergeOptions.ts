@@ -7,7 +7,10 @@ import type { EditableOption } from './editableOptions'
  */
 export type KnownOption = Pick<EditableOption, 'key' | 'id'> & Partial<EditableOption>
 
-/** Returns only the fields that are known even if the response to sending the edited option gets lost. */
+/**
+ * Leaves out the fields that a request changes. If its response gets lost, the server may have the old or the new
+ * values, so the next save sends these fields again.
+ */
 export const omitChangedFields = (
   { key, id, ...fields }: KnownOption,
   edited: EditableOption,

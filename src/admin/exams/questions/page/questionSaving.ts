@@ -93,7 +93,7 @@ function useSaveOptions(question?: AdminExamQuestion) {
     const latestOptions = toEditableOptions(latestQuestion, knownOptions.current)
     const editedOptions = options.map((option) => ({ ...option, id: findKnown(option.key)?.id }))
     const mergedOptions = mergeOptions(knownOptions.current, editedOptions, latestOptions)
-    const isStored = (option: EditableOption) =>
+    const isUnchangedOnServer = (option: EditableOption) =>
       type === latestQuestion?.type &&
       !(isDefinition(option) && !option.metadata.id) && // a definition gets its id when it is saved
       latestOptions.some((latest) => isSame(latest, option))
@@ -111,7 +111,7 @@ function useSaveOptions(question?: AdminExamQuestion) {
     }
     for (const edited of editedOptions) {
       const option = mergedOptions.find(({ key }) => key === edited.key)
-      if (!option || isStored(option)) continue
+      if (!option || isUnchangedOnServer(option)) continue
       const { id } = option
       const body = toRequestBody(option, mergedOptions, type)
       // The response may get lost. Until it arrives, remember only what is certain.
