@@ -115,14 +115,14 @@ test('publishes a story in both languages, without the recording that was remove
   }
   await expectAccessible(page)
 
-  // After a refusal, the first wrong field has the focus, and a toast shows the other error above the form's buttons.
+  // After a refusal, the first wrong field has the focus, and the toast covers no button of the form.
   const errors = { title: ['Too short.'], slug: ['The slug is taken.'] }
   const refuse = (route: Route) => route.fulfill({ status: 422, json: { errors } })
   await page.route(/admin\/stories$/, refuse, { times: 1 })
   await press(page, 'Tạo mới')
   await dialog.getByText('The slug is taken.').waitFor()
   await dialog.getByText('Too short.').waitFor()
-  const toast = page.locator('[data-sonner-toast]', { hasText: 'The slug is taken.' })
+  const toast = page.locator('[data-sonner-toast]', { hasText: 'Vui lòng kiểm tra lại thông tin' })
   const toastBottom = () => toast.boundingBox().then((box) => box && box.y + box.height)
   const save = dialog.getByRole('button', { name: 'Tạo mới', exact: true })
   await expect.poll(toastBottom).toBeLessThan((await save.boundingBox())!.y)
