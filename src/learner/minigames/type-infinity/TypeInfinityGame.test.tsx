@@ -48,6 +48,7 @@ test('accepts a correct word without Enter, and ends the game once after a wrong
 
 test('shows the next word only when the server has said whether there are more, and never after the last one', async () => {
   const input = await startGame(createWords('Hi', 'Bye', 'No'))
+  server.replaceResponse('/mini-games/fetch-words-batch', 200, { success: true })
   const sendWords = server.holdResponses('/mini-games/fetch-words-batch')
   await user.type(input, 'hi')
   expect(getShownWord()).toBe('Đang tải...')

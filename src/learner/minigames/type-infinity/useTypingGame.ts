@@ -39,6 +39,8 @@ export interface TypingGame {
   wordTimeLeft: number
   /** True while more words are loading, and while the game ends. Typing is ignored. */
   isWaiting: boolean
+  /** Whether the last request for more words got no response. */
+  hasLoadFailed: boolean
 }
 
 type Screen =
@@ -109,6 +111,7 @@ export function useTypingGame() {
         timeLeft: settings.game_mode === 'timed' ? settings.time_limit : null,
         wordTimeLeft: 0,
         isWaiting: false,
+        hasLoadFailed: false,
       }
       showWord(data.current_word_index)
       setScreen({ name: 'playing' })
@@ -148,10 +151,10 @@ export function useTypingGame() {
   }
 
   const goToNextWord = async () => {
-    const { index, words, settings } = latestGame.current!
+    const { index, words, settings, hasLoadFailed } = latestGame.current!
     const nextIndex = index + 1
-    let hasLoadFailed = false
-    if (nextIndex >= words.length - minWordsAhead) {
+    // After a failed load, play on with the words that are left before trying again.
+    if (nextIndex >= words.length - (hasLoadFailed ? 0 : minWordsAhead)) {
       // Wait for the response before showing a word, because the server can also end the game.
       const isLatestRun = startRun()
       updateGame({ typed: '', isWaiting: true })
@@ -159,12 +162,14 @@ export function useTypingGame() {
       if (!isLatestRun()) return
       const batch = response?.success ? response.data : undefined
       if (batch?.game_ended && batch.reason === 'no_more_words') return finish('no_more_words')
-      updateGame({ words: [...words, ...cleanWords(batch?.words_batch)] })
-      hasLoadFailed = !response
+      updateGame({
+        words: [...words, ...cleanWords(batch?.words_batch)],
+        hasLoadFailed: !response,
+      })
     }
     if (nextIndex < latestGame.current!.words.length) return showWord(nextIndex)
     // After a failed load, the result screen must not say that the learner has typed all words.
-    return finish('no_more_words', hasLoadFailed ? 'connection' : undefined)
+    return finish('no_more_words', latestGame.current!.hasLoadFailed ? 'connection' : undefined)
   }
 
   const recordWord = (typed_text: string) => {
