@@ -35,8 +35,11 @@ async function loginWithToken(token: string, user: User) {
 }
 
 /** Signs the user out on this device only. The server isn't asked. */
-export async function forgetUser() {
+export async function forgetUser({ inAllTabs = false } = {}) {
   await announceUserChange()
+  // The empty token tells other tabs to sign out, too. They keep their page when a token is only
+  // removed, because the session may have expired.
+  if (inAllTabs) stored.set(accessTokenKey, '')
   stored.remove(accessTokenKey)
   setUser(null)
 }
@@ -86,10 +89,7 @@ const operations = {
     } catch (failure) {
       if (statusOf(failure) !== 401) throw failure // 401: the token has already expired, so sign out anyway
     }
-    // The empty token tells other tabs to sign out, too. They keep their page when a token is only
-    // removed, because the session may have expired.
-    stored.set(accessTokenKey, '')
-    await forgetUser()
+    await forgetUser({ inAllTabs: true })
     try {
       await (await loadSignInService()).signOut()
     } catch (failure) {

@@ -33,7 +33,7 @@ export default function SignInAgainDialog() {
       setError(t(statusOf(failure) === 401 ? 'auth:loginFailed' : failureTextKey(failure))),
     )
   })
-  const [openSignInPage, isLeaving] = useAction(forgetUser)
+  const [openSignInPage, isLeaving] = useAction(() => forgetUser())
 
   return (
     <Dialog open title={t('components:signInAgain.title')}>
