@@ -45,10 +45,14 @@ test.each([
   // A phone can report a double tap as two single clicks.
   expect(await click(1900)).toBe(3)
   expect(await click(1950, { clientY: 180 })).toBe(4) // another row
+  // The button has changed its meaning, so the second click of a slow double click was meant for the old one.
+  screen.getByRole('button').textContent = 'Hoàn thành'
+  expect(await click(2350, { detail: 2, clientY: 180 })).toBe(4)
+  expect(await click(2750, { detail: 3, clientY: 180 })).toBe(5)
 
   const button = screen.getByRole('button')
   fireEvent.keyDown(button, { key: 'Enter', repeat: true })
-  expect(await click(3000, { detail: 0 })).toBe(4)
+  expect(await click(4000, { detail: 0 })).toBe(5)
   fireEvent.keyUp(button, { key: 'Enter' })
-  expect(await click(3100, { detail: 0 })).toBe(5)
+  expect(await click(4100, { detail: 0 })).toBe(6)
 })

@@ -1,10 +1,15 @@
 /**
- * The longest time between the clicks of a double click, in milliseconds. Browsers allow more, so they
- * also count fast presses on purpose as double clicks.
+ * The longest time between the clicks of a double click, in milliseconds. Buttons such as "Next" are also
+ * pressed fast on purpose, so the time is shorter if the button still has the same label.
  */
-const doubleClickTime = 300
+const doubleClickTime = { sameLabel: 300, newLabel: 500 }
 
-let lastPress = { time: -Infinity, x: 0, y: 0 }
+const getLabel = (target: EventTarget | null) => {
+  const button = (target as Element).closest?.('button, a')
+  return button?.getAttribute('aria-label') ?? button?.textContent ?? ''
+}
+
+let lastPress = { time: -Infinity, x: 0, y: 0, label: '' }
 let isKeyHeld = false
 let isDouble = false
 
@@ -18,12 +23,14 @@ function checkPress(event: MouseEvent) {
   // Some phones report a double tap as two single clicks.
   const isByTouch = (event as PointerEvent).pointerType !== 'mouse' && (x > 0 || y > 0)
   const isSecondTap = isByTouch && Math.hypot(x - lastPress.x, y - lastPress.y) < 20
-  const isDoubleClick = (detail > 1 || isSecondTap) && time - lastPress.time < doubleClickTime
+  const label = getLabel(target)
+  const longestPause = doubleClickTime[label === lastPress.label ? 'sameLabel' : 'newLabel']
+  const isDoubleClick = (detail > 1 || isSecondTap) && time - lastPress.time < longestPause
   // A click on a label is followed at once by a click on its checkbox.
   const isOnInput = target instanceof HTMLInputElement
   isDouble = isByKey ? isKeyHeld : isDoubleClick && !isOnInput
   if (isDouble) setTimeout(() => (isDouble = false)) // after the handlers of this click
-  else lastPress = { time, x, y }
+  else lastPress = { time, x, y, label }
 }
 const checkKey = ({ repeat }: KeyboardEvent) => void (isKeyHeld = repeat)
 
