@@ -123,7 +123,8 @@ class ApiClient {
       if (request.method !== 'GET') trackSave(body)
       return { data: (await body) as Body }
     } catch (failure) {
-      if (failure instanceof ApiFailure) failure.wasOffline = wasOffline
+      if (failure instanceof ApiFailure)
+        failure.wasHarmless = wasOffline || request.method === 'GET'
       this.onFailure?.(failure, request)
       throw failure
     } finally {

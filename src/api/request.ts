@@ -81,9 +81,9 @@ export const statusOf = (failure: unknown) =>
  * repeat such a request, because it could take effect twice.
  */
 export function mayHaveSucceeded(failure: unknown) {
+  if (failure instanceof ApiFailure && failure.wasHarmless) return false
   const status = statusOf(failure)
-  if (status !== undefined) return status >= 500
-  return !(failure instanceof ApiFailure && failure.wasOffline)
+  return status === undefined || status >= 500
 }
 
 /**

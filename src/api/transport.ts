@@ -6,8 +6,8 @@ import { takeEarlyRequestUnlessFailed } from './early'
  */
 export class ApiFailure extends Error {
   override name = 'ApiFailure'
-  /** The device was offline, so the request can't have reached the server. */
-  wasOffline = false
+  /** The request can't have changed anything: it only loaded data, or the device was offline. */
+  wasHarmless = false
 
   constructor(
     message: string,

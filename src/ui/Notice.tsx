@@ -14,8 +14,10 @@ export interface Message {
 
 interface NoticeProps {
   kind: keyof typeof looks
-  /** Set this if something else has already announced the message, such as a toast. */
+  /** Set this if something else has already announced the message. */
   isSilent?: boolean
+  /** Set this if a toast says the same now. The box is then silent, and appears when the toast has gone. */
+  isInToast?: boolean
   children: ReactNode
 }
 
@@ -23,12 +25,12 @@ interface NoticeProps {
  * A box with a message. Screen readers announce an error at once, and other messages at the next
  * pause.
  */
-export function Notice({ kind, isSilent = false, children }: NoticeProps) {
+export function Notice({ kind, isInToast, isSilent = isInToast, children }: NoticeProps) {
   const role = kind === 'error' ? 'alert' : 'status'
   return (
     <div
       role={isSilent ? undefined : role}
-      className={`rounded-xl border px-4 py-3 text-sm ${looks[kind]}`}
+      className={`rounded-xl border px-4 py-3 text-sm ${looks[kind]} ${isInToast ? 'animate-[appear_0.3s_4s_backwards]' : ''}`}
     >
       {children}
     </div>

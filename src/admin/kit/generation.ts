@@ -57,3 +57,12 @@ export const generateContent = <Kind extends keyof Requests>(
     `Error generating ${logNames[kind] ?? kind} with AI:`,
     request,
   )
+
+/**
+ * Returns a function that starts no second generation while the first one is running, because its dialog
+ * can be left and opened again. All callers get the same result.
+ */
+export function shareWhileRunning<Result>(generate: () => Promise<Result>) {
+  let running: Promise<Result> | undefined
+  return () => (running ??= generate().finally(() => (running = undefined)))
+}

@@ -204,7 +204,7 @@ interface ConfirmDialogProps<T> {
   closesAnyway?: boolean
   /**
    * What a toast or alert of `action` says about a failure: only that there was one, or also the reason.
-   * The dialog then doesn't repeat that.
+   * The dialog says the same only when the toast has gone.
    */
   failureToast?: 'general' | 'reason' | 'none'
   /**
@@ -241,8 +241,7 @@ function Question<T>({
     try {
       await action(record)
     } catch (failure) {
-      const reason = failureToast === 'reason' ? '' : refusalText(failure)
-      setErrorText(mayHaveSucceeded(failure) ? mayBeSavedText : reason || notDoneText)
+      setErrorText(mayHaveSucceeded(failure) ? mayBeSavedText : refusalText(failure, notDoneText))
       // The service function has already logged the failure.
       handleFailure(failure, reloadAfterFailure)
       if (closesAnyway || isGone(failure)) close()
@@ -252,6 +251,10 @@ function Question<T>({
     onDone(record)
   })
   const isLocked = busy && !canLeave
+  const isInToast =
+    errorText === notDoneText
+      ? failureToast !== 'none'
+      : failureToast === 'reason' && errorText !== mayBeSavedText
   return (
     <Dialog
       open
@@ -276,7 +279,7 @@ function Question<T>({
           {message(record)}
           {errorText && (
             <div className="mt-3">
-              <Notice kind="error" isSilent={errorText === notDoneText && failureToast !== 'none'}>
+              <Notice kind="error" isInToast={isInToast}>
                 {errorText}
               </Notice>
             </div>

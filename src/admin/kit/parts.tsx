@@ -205,7 +205,7 @@ export const FormButtons = ({
           className="max-h-[25dvh] space-y-3 overflow-y-auto overscroll-contain -outline-offset-2 empty:hidden"
         >
           {errorText && (
-            <Notice kind="error" isSilent={isErrorReported}>
+            <Notice kind="error" isInToast={isErrorReported}>
               <p className="whitespace-pre-line">{errorText}</p>
             </Notice>
           )}

@@ -19,7 +19,7 @@ export interface Refusal {
   reasonAfterLeaving?: string
 }
 
-/** An `onRefused` function returns this if its toast or alert has given the reason, so that the form doesn't repeat it. */
+/** An `onRefused` function returns this if its toast or alert gives the reason. The form then repeats the reason later. */
 export const reasonReported = ''
 
 const checkFieldsText = 'Vui lòng kiểm tra lại thông tin'

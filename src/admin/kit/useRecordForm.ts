@@ -40,7 +40,7 @@ interface RecordFormOptions<Values, Result> {
    * Called after a failed save. New forms leave this function out: `FormButtons` then shows why the
    * save has failed, or a toast does if the user has left the form. A returned text replaces this
    * reason. Without a text, this function must report the failure itself. It returns `reasonReported`
-   * if its toast or alert has also given the reason. The form stays busy until the function has finished.
+   * if its toast or alert also gives the reason. The form stays busy until the function has finished.
    */
   onRefused?: (refusal: Refusal) => string | void | Promise<string | void>
 }
@@ -49,7 +49,7 @@ const notSavedText = 'Chưa lưu được. Vui lòng thử lại.'
 
 interface SaveResult {
   errorText?: string
-  /** Whether a toast or alert has already said what `errorText` says. */
+  /** Whether a toast or alert also says what `errorText` says. */
   isErrorReported?: boolean
   /** The text that `onSaved` has returned. */
   successText?: string
@@ -136,13 +136,13 @@ export function useRecordForm<Values extends object, Result = unknown>(
     formToFocus.current = form
     const isUnsure = mayHaveSucceeded(failure) && !formContext?.isEdit
     const text = await options.onRefused?.(refusal)
-    const reason = text ?? (refusal.hasVisibleErrors ? '' : refusalText(failure))
-    const errorText = text === reasonReported ? '' : addMissingLines(reason, hiddenErrorText).trim()
+    const reason = text || (refusal.hasVisibleErrors ? '' : refusalText(failure))
+    const errorText = addMissingLines(reason, hiddenErrorText).trim()
     // Toasts disappear, so a lasting text says that the record isn't saved.
     const needsText = !errorText && !refusal.hasVisibleErrors && !isUnsure
     setLastSave({
       errorText: needsText ? notSavedText : errorText,
-      isErrorReported: needsText && Boolean(options.onRefused),
+      isErrorReported: text === reasonReported || (needsText && Boolean(options.onRefused)),
       lostResponse: isUnsure ? failure : undefined,
     })
   }

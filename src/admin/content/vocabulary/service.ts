@@ -1,3 +1,4 @@
+import { shareWhileRunning } from '@/admin/kit/generation'
 import { getFile, path, post } from '@/api/request'
 import { toFormData } from '@/api/forms'
 import { ADMIN_VOCABULARIES_API } from '@/admin/records/vocabulary/service'
@@ -8,11 +9,12 @@ export type GeneratedPart = 'text-to-speech' | 'generate-image' | 'generate-cont
 export const generateVocabularyPart = (id: number, part: GeneratedPart) =>
   post(path`${ADMIN_VOCABULARIES_API}/${id}/${part}`, `Error in ${part} for vocabulary:`, {})
 
-export const generateAllAdminVocabularyAudio = () =>
+export const generateAllAdminVocabularyAudio = shareWhileRunning(() =>
   post(
     path`${ADMIN_VOCABULARIES_API}/generate/all-vocabularies`,
     'Error generating audio for all vocabularies:',
-  )
+  ),
+)
 
 export const exportAdminVocabularies = ({ search, category, level, display_option }: Filters) =>
   getFile(path`${ADMIN_VOCABULARIES_API}/export/excel`, 'Export error:', {

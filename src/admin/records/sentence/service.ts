@@ -1,3 +1,4 @@
+import { shareWhileRunning } from '@/admin/kit/generation'
 import type { Data } from '@/api/responses'
 import { toFormData } from '@/api/forms'
 import { del, getList, path, post } from '@/api/request'
@@ -41,8 +42,9 @@ export const convertAdminSentenceToSpeech = (id: number, language: 'en' | 'vn') 
     toFormData([['language', language]]),
   )
 
-export const generateAllAdminSentenceAudio = () =>
-  post(path`${ADMIN_SENTENCES_API}/generate/all-sentences`, 'Error generate audio sentences:')
+export const generateAllAdminSentenceAudio = shareWhileRunning(() =>
+  post(path`${ADMIN_SENTENCES_API}/generate/all-sentences`, 'Error generate audio sentences:'),
+)
 
 /** Imports sentences from an Excel file. The caller has to log failures. */
 export const importAdminSentencesExcel = (file: File, onProgress: (percent: number) => void) =>

@@ -24,14 +24,17 @@ export interface QuestionToSave {
   options: EditableOption[]
 }
 
+/** Forms send each line break as "\r\n". */
+const normalize = (text?: string | null) => (text ?? '').replaceAll('\r\n', '\n').trim()
+
 /** Finds a question or option that the server has created, but whose response was lost. */
 const findCreated = <Row extends { id: number; content?: string | null }>(
   rows: Row[] | null | undefined,
-  sentContent = '',
+  sentContent: string | undefined,
   previousIds: (number | undefined)[],
 ) =>
   rows?.find(
-    ({ id, content }) => (content ?? '').trim() === sentContent.trim() && !previousIds.includes(id),
+    ({ id, content }) => normalize(content) === normalize(sentContent) && !previousIds.includes(id),
   )
 
 /**
