@@ -63,7 +63,7 @@ async function start() {
   await waitForQuietNetwork()
   if (!hasInstalledWorker) registerWorker()
   discardEarlyRequests()
-  // What needs them tries again if this fails.
+  // After a failure, the code is loaded again when it is needed.
   Promise.all([loadLikelyPages(), loadToaster(), loadSignInAgainDialog()]).catch(() => {})
   void storeMissingFiles()
 }
