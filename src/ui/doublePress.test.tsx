@@ -47,7 +47,7 @@ test.each([
   expect(await click(1950, { clientY: 180 })).toBe(4) // another row
   // The button has changed its meaning, so the second click of a slow double click was meant for the old one.
   screen.getByRole('button').textContent = 'Hoàn thành'
-  expect(await click(2350, { detail: 2, clientY: 180 })).toBe(4)
+  expect(await click(2330, { detail: 2, clientY: 180 })).toBe(4)
   expect(await click(2750, { detail: 3, clientY: 180 })).toBe(5)
 
   const button = screen.getByRole('button')

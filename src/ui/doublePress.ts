@@ -2,7 +2,7 @@
  * The longest time between the clicks of a double click, in milliseconds. Buttons such as "Next" are also
  * pressed fast on purpose, so the time is shorter if the button still has the same label.
  */
-const doubleClickTime = { sameLabel: 300, newLabel: 500 }
+const doubleClickTime = { sameLabel: 300, newLabel: 400 }
 
 const getLabel = (target: EventTarget | null) => {
   const button = (target as Element).closest?.('button, a')

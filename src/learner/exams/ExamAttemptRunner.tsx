@@ -13,7 +13,7 @@ import { useAction, useDelayedAction, useLatePressCheck } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { ignoreDoublePress } from '@/ui/doublePress'
 import { formatMinutes } from '@/ui/formatMinutes'
-import { useRetryOnline } from '@/ui/useLoaded'
+import { useRetry } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { toast } from '@/ui/toast'
 import { clearStartTime, useCountdown } from './countdown'
@@ -92,7 +92,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
   const secondsLeft = useCountdown(attempt, () => void complete())
   // Retry automatically after the time has run out, because the learner may have left the device.
   const retryReason = secondsLeft === 0 && !isFinalRefusal(failure) && failure
-  useRetryOnline(retryReason, complete)
+  useRetry(retryReason, complete)
   useEffect(() => {
     const timer = retryReason ? setTimeout(complete, 30_000) : undefined
     return () => clearTimeout(timer)

@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { isDialogOpen } from '@/learner/activity-kit/shortcuts'
 import { useStableCallback } from '@/ui/action'
 import type { Direction } from './rules'
 
@@ -26,6 +27,7 @@ export function useHeldKeys(
     const heldKeys = new Set<string>()
     const reportDirections = () => steer(new Set([...heldKeys].map((key) => directions[key]!)))
     const handleKeyDown = (event: KeyboardEvent) => {
+      if (isDialogOpen()) return
       const key = event.key.toLowerCase()
       if (key === ' ' || key === 'spacebar') {
         event.preventDefault()
