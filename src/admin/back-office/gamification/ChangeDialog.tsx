@@ -79,20 +79,13 @@ export const ChangeDialog = <Row extends CorrectableRow, Kind extends string>({
       )
     }}
   >
-    {({ record, close }) => {
-      const createChange = changes[record.kind]
-      const renderForm = (row: Row) => (
-        <ChangeForm {...page} rowInList={row} createChange={createChange} close={close} />
-      )
-      const startsWithFigures = createChange(record.row).fields.some(({ initial }) => initial)
-      return startsWithFigures ? (
-        <LatestRow record={record.row} list={page.list}>
-          {renderForm}
-        </LatestRow>
-      ) : (
-        renderForm(record.row)
-      )
-    }}
+    {({ record, close }) => (
+      <LatestRow record={record.row} list={page.list}>
+        {(row) => (
+          <ChangeForm {...page} rowInList={row} createChange={changes[record.kind]} close={close} />
+        )}
+      </LatestRow>
+    )}
   </RecordDialog>
 )
 
