@@ -25,11 +25,11 @@ interface NoticeProps {
  * A box with a message. Screen readers announce an error at once, and other messages at the next
  * pause.
  */
-export function Notice({ kind, isInToast, isSilent = isInToast, children }: NoticeProps) {
+export function Notice({ kind, isInToast, isSilent, children }: NoticeProps) {
   const role = kind === 'error' ? 'alert' : 'status'
   return (
     <div
-      role={isSilent ? undefined : role}
+      role={isSilent || isInToast ? undefined : role}
       className={`rounded-xl border px-4 py-3 text-sm ${looks[kind]} ${isInToast ? 'animate-[appear_0.3s_4s_backwards]' : ''}`}
     >
       {children}

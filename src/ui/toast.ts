@@ -45,8 +45,18 @@ async function showQueuedToasts() {
   isQueueRunning = false
 }
 
+let lastError = { text: '', time: -Infinity }
+
+/** Returns the text of an error toast that was shown just now, so that the page can avoid repeating it. */
+export const getNewErrorToast = () =>
+  performance.now() - lastError.time < 1000 ? lastError.text : undefined
+
 const createToastFunction =
   (kind: 'success' | 'error' | 'warning' | 'info') => (message: ReactNode, details?: string) => {
+    if (kind === 'error') {
+      const text = [message, details].filter((part) => typeof part === 'string').join('\n')
+      lastError = { text, time: performance.now() }
+    }
     queuedToasts.push(({ toast, position }) =>
       toast[kind](message, { position, description: details }),
     )

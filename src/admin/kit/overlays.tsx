@@ -5,7 +5,7 @@ import { useAction } from '@/ui/action'
 import { Button, type ButtonLook } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Notice } from '@/ui/Notice'
-import { toast } from '@/ui/toast'
+import { getNewErrorToast, toast } from '@/ui/toast'
 import type { EditableList, WithId } from './editableList'
 import { refreshAfterFailure, isGone, createSaveHandler, applyRowChange } from './listChanges'
 import { mayBeSavedText } from './lostResponses'
@@ -203,11 +203,6 @@ interface ConfirmDialogProps<T> {
   /** Closes the dialog after a failure, too. */
   closesAnyway?: boolean
   /**
-   * What a toast or alert of `action` says about a failure: only that there was one, or also the reason.
-   * The dialog says the same only when the toast has gone.
-   */
-  failureToast?: 'general' | 'reason' | 'none'
-  /**
    * Allows closing the dialog while the action runs, because its request can take minutes. The page
    * then reports the result itself.
    */
@@ -231,10 +226,11 @@ function Question<T>({
   reloadAfterFailure,
   handleFailure = refreshAfterFailure,
   closesAnyway,
-  failureToast = 'general',
   canLeave,
 }: ConfirmDialogProps<T> & { opening: Opening<T> }) {
   const [errorText, setErrorText] = useState('')
+  /** The text of the toast that `action` has shown about its failure. */
+  const [failureToast, setFailureToast] = useState<string>()
   const [run, busy] = useAction(async () => {
     if (errorText) toast.dismissAll() // the text about the first try is no longer true
     setErrorText('')
@@ -242,6 +238,7 @@ function Question<T>({
       await action(record)
     } catch (failure) {
       setErrorText(mayHaveSucceeded(failure) ? mayBeSavedText : refusalText(failure, notDoneText))
+      setFailureToast(getNewErrorToast())
       // The service function has already logged the failure.
       handleFailure(failure, reloadAfterFailure)
       if (closesAnyway || isGone(failure)) close()
@@ -251,10 +248,6 @@ function Question<T>({
     onDone(record)
   })
   const isLocked = busy && !canLeave
-  const isInToast =
-    errorText === notDoneText
-      ? failureToast !== 'none'
-      : failureToast === 'reason' && errorText !== mayBeSavedText
   return (
     <Dialog
       open
@@ -279,7 +272,11 @@ function Question<T>({
           {message(record)}
           {errorText && (
             <div className="mt-3">
-              <Notice kind="error" isInToast={isInToast}>
+              <Notice
+                kind="error"
+                isInToast={failureToast?.includes(errorText)}
+                isSilent={failureToast !== undefined && errorText === notDoneText}
+              >
                 {errorText}
               </Notice>
             </div>

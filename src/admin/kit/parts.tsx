@@ -145,7 +145,8 @@ interface FormButtonsProps {
   form: {
     busy: boolean
     getErrorText?: () => string | undefined
-    isErrorReported?: boolean
+    isErrorInToast?: boolean
+    isErrorSilent?: boolean
     successText?: string
     lostResponse?: unknown
     forgetLastSave?: () => void
@@ -171,7 +172,15 @@ interface FormButtonsProps {
  * again, because the record may already exist.
  */
 export const FormButtons = ({
-  form: { busy, getErrorText, isErrorReported, successText, lostResponse, forgetLastSave },
+  form: {
+    busy,
+    getErrorText,
+    isErrorInToast,
+    isErrorSilent,
+    successText,
+    lostResponse,
+    forgetLastSave,
+  },
   onCancel,
   advice,
   cancel = 'Hủy',
@@ -205,7 +214,7 @@ export const FormButtons = ({
           className="max-h-[25dvh] space-y-3 overflow-y-auto overscroll-contain -outline-offset-2 empty:hidden"
         >
           {errorText && (
-            <Notice kind="error" isInToast={isErrorReported}>
+            <Notice kind="error" isInToast={isErrorInToast} isSilent={isErrorSilent}>
               <p className="whitespace-pre-line">{errorText}</p>
             </Notice>
           )}

@@ -19,8 +19,8 @@ export interface Refusal {
   reasonAfterLeaving?: string
 }
 
-/** An `onRefused` function returns this if its toast or alert gives the reason. The form then repeats the reason later. */
-export const reasonReported = ''
+/** An `onRefused` function returns this if its alert has given the reason. The form shows the reason, but silently. */
+export const reasonInAlert = ''
 
 const checkFieldsText = 'Vui lòng kiểm tra lại thông tin'
 
@@ -37,19 +37,18 @@ export const failureToasts = {
 }
 
 /**
- * Returns an `onRefused` function whose toast says why the save has failed. If the server gave no reason,
- * the toast shows `fallback`.
+ * Returns an `onRefused` function whose toast says why the save has failed. The toast shows `fallback` if the
+ * server gave no reason, or one that is too long for a toast.
  */
 export const reasonToast =
   (fallback = 'Có lỗi xảy ra') =>
-  ({ errorSummary }: Refusal) => {
-    toast.error(errorSummary ?? fallback)
-    return errorSummary && reasonReported
-  }
+  ({ errorSummary = fallback }: Refusal) =>
+    toast.error(errorSummary.split('\n').length > 3 ? fallback : errorSummary)
 
 /** Like `reasonToast`, but shows no toast if a field shows an error. */
-export const toastRefusal = (refusal: Refusal) =>
-  refusal.hasVisibleErrors ? undefined : reasonToast()(refusal)
+export function toastRefusal(refusal: Refusal) {
+  if (!refusal.hasVisibleErrors) reasonToast()(refusal)
+}
 
 /** Returns an `onRefused` function that shows the same text in a toast after every failed save. */
 export const notSavedToast =
@@ -91,7 +90,7 @@ export function refusalText(failure: unknown, fallback = ''): string {
 export const alertFailure = (logText: string, fallback: string) => (failure: unknown) => {
   if (statusOf(failure) === undefined) console.error(logText, failure)
   window.alert(refusalText(failure, fallback))
-  return reasonReported
+  return reasonInAlert
 }
 
 /**

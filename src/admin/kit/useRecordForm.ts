@@ -1,7 +1,7 @@
 import { use, useEffect, useRef, useState } from 'react'
 import { mayHaveSucceeded, serverError } from '@/api/request'
 import { useAction, useStableCallback } from '@/ui/action'
-import { toast } from '@/ui/toast'
+import { getNewErrorToast, toast } from '@/ui/toast'
 import { refreshAfterFailure } from './listChanges'
 import { withLostResponseWarning } from './lostResponses'
 import { findChangedFiles } from './checks'
@@ -13,7 +13,7 @@ import {
   joinHiddenErrors,
   readRefusal,
   refusalText,
-  reasonReported,
+  reasonInAlert,
 } from './refusals'
 
 interface RecordFormOptions<Values, Result> {
@@ -39,8 +39,8 @@ interface RecordFormOptions<Values, Result> {
   /**
    * Called after a failed save. New forms leave this function out: `FormButtons` then shows why the
    * save has failed, or a toast does if the user has left the form. A returned text replaces this
-   * reason. Without a text, this function must report the failure itself. It returns `reasonReported`
-   * if its toast or alert also gives the reason. The form stays busy until the function has finished.
+   * reason. Without a text, this function must report the failure itself, and returns `reasonInAlert` if
+   * its alert has given the reason. The form stays busy until the function has finished.
    */
   onRefused?: (refusal: Refusal) => string | void | Promise<string | void>
 }
@@ -49,8 +49,10 @@ const notSavedText = 'Chưa lưu được. Vui lòng thử lại.'
 
 interface SaveResult {
   errorText?: string
-  /** Whether a toast or alert also says what `errorText` says. */
-  isErrorReported?: boolean
+  /** Whether a toast also shows `errorText` now. */
+  isErrorInToast?: boolean
+  /** Whether a toast or alert has already announced the failure. */
+  isErrorSilent?: boolean
   /** The text that `onSaved` has returned. */
   successText?: string
   /** The failure if the response to a new record was lost: the server may have created the record. */
@@ -142,7 +144,8 @@ export function useRecordForm<Values extends object, Result = unknown>(
     const needsText = !errorText && !refusal.hasVisibleErrors && !isUnsure
     setLastSave({
       errorText: needsText ? notSavedText : errorText,
-      isErrorReported: text === reasonReported || (needsText && Boolean(options.onRefused)),
+      isErrorInToast: Boolean(errorText && getNewErrorToast()?.includes(errorText)),
+      isErrorSilent: text === reasonInAlert || (needsText && Boolean(options.onRefused)),
       lostResponse: isUnsure ? failure : undefined,
     })
   }
@@ -218,7 +221,8 @@ export function useRecordForm<Values extends object, Result = unknown>(
      * this function only after the form has rendered its fields, as `FormButtons` does.
      */
     getErrorText: () => lastSave.errorText ?? joinHiddenErrors(errors, isFieldVisible),
-    isErrorReported: lastSave.isErrorReported,
+    isErrorInToast: lastSave.isErrorInToast,
+    isErrorSilent: lastSave.isErrorSilent,
     successText: lastSave.successText,
     /** Removes the texts about the last save, for example when another file is chosen. */
     clearResult,

@@ -187,7 +187,6 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
           `Bạn có chắc chắn muốn xóa ${noun} "${getName(row)}"? Hành động này không thể hoàn tác.`
         }
         remove={({ id }) => remove(id).catch(toastFailure(describeDeletionFailure(noun)))}
-        failureToast="reason"
         onDeleted={(row) => {
           toast.success(`Xóa ${noun} thành công`)
           selection.deselect([row.id])

@@ -39,7 +39,7 @@ export function AdminLeadForm({ lead, onSubmit, onCancel }: AdminLeadFormProps) 
     onSaved: () => toast.success(`${lead ? 'Cập nhật' : 'Tạo'} lead thành công`),
     onRefused(refusal) {
       console.error('Error submitting form:', refusal.failure)
-      return reasonToast()(refusal)
+      reasonToast()(refusal)
     },
   })
   return (

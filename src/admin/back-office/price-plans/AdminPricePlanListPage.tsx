@@ -234,7 +234,6 @@ function PricePlans() {
           `Bạn có chắc chắn muốn xóa gói giá "${name}"? Hành động này không thể hoàn tác.`
         }
         remove={({ id }) => deleteAdminPricePlan(id).catch(toastFailure(describeDeletionFailure))}
-        failureToast="reason"
         onDeleted={() => toast.success('Xóa gói giá thành công')}
       />
     </>

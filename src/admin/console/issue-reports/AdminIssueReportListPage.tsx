@@ -151,7 +151,6 @@ function IssueReports() {
             throw failure
           }
         }}
-        failureToast="none"
       />
     </>
   )

@@ -25,7 +25,6 @@ export const SentenceAudioGenerationDialog = ({
     action={generate}
     reloadAfterFailure={list.refreshSilently}
     canLeave
-    closesAnyway
     onDone={() => {
       toast.success('Đã tạo audio cho tất cả câu')
       void reloadAfterChange(list)

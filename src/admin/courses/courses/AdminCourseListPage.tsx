@@ -145,7 +145,6 @@ export default function AdminCourseListPage() {
         title="Xác nhận xóa khóa học"
         message={({ name }) => `Bạn có chắc muốn xóa khóa học "${name}"?`}
         remove={({ id }) => deleteAdminCourse(id).catch(toastFailure(getDeleteErrorText))}
-        failureToast="reason"
       />
       <EditDialog canLeave opening={generating} list={list} title="Tạo khóa học bằng AI">
         {({ close, onSaved }) => (
