@@ -26,7 +26,7 @@ import {
 import { announceUserChange, createSameUserCheck } from './userChange'
 
 async function loginWithToken(token: string, user: User) {
-  // The same user signs in again after the session has expired, and goes on with the open page.
+  // After an expired session, users go on with the open page, so their data must stay on the device.
   const isSameUser = user.id === currentUser()?.id
   if (!isSameUser) await announceUserChange()
   stored.set(accessTokenKey, token)
@@ -189,7 +189,7 @@ export const restoreSession = () =>
 async function followTokenOfOtherTab({ key, oldValue, newValue }: StorageEvent) {
   const user = currentUser()
   if (key !== accessTokenKey || !user) return
-  const hasSignedOut = !(newValue ?? oldValue) // `logout` empties the token before it removes it
+  const hasSignedOut = !(newValue ?? oldValue) // `forgetUser` empties the token before it removes it
   const tokenOwner = newValue ? await fetchUser().catch(() => undefined) : undefined
   const isOtherUser = tokenOwner !== undefined && tokenOwner.data.id !== user.id
   if (hasSignedOut || isOtherUser) window.location.reload()

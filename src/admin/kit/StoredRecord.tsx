@@ -40,7 +40,7 @@ function LoadedForm<Id extends string | number, T>({
   const outerContext = use(FormContext)
   useFocusWhenLoaded(data !== undefined)
   if (data?.data) {
-    // This record is newer than the row in a surrounding `LatestRow`.
+    // The form must not adopt the row of a surrounding `LatestRow`, which is older than the loaded record.
     const ownRecord = { isEdit: true, latestRow: undefined, loadLatestRow: undefined }
     return (
       <FormContext value={{ ...outerContext, ...ownRecord }}>{children(data.data)}</FormContext>

@@ -7,8 +7,8 @@ export const mayBeSavedText = 'Có thể thay đổi vừa rồi đã được l
 export const unsureText = `${mayBeSavedText} Hãy xem danh sách trước khi thử lại.`
 
 /** Returns a warning if the response was lost, because a second try could then create a duplicate. */
-export const getLostResponseWarning = (failure: unknown, advice = unsureText) =>
-  mayHaveSucceeded(failure) ? advice : undefined
+export const getLostResponseWarning = (failure: unknown) =>
+  mayHaveSucceeded(failure) ? unsureText : undefined
 
 /** Returns an `onFailure` function that shows a toast, with a warning if the response was lost. */
 export const toastFailedChange = (text: string) => (failure: unknown) =>
