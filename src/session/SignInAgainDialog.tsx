@@ -53,18 +53,14 @@ export default function SignInAgainDialog() {
           />
           {/* Tells password managers which account this is. */}
           <input type="email" autoComplete="username" value={email} readOnly hidden />
+          <Button look="quiet" className="w-full" disabled={isLeaving} onClick={openSignInPage}>
+            {t('components:signInAgain.otherWay')}
+          </Button>
+          {/* The last button, because toasts cover the ones above it. */}
           <Button type="submit" className="w-full" disabled={isSigningIn}>
             {isSigningIn ? t('auth:signingIn') : t('auth:signIn')}
           </Button>
         </Form>
-        <Button
-          look="quiet"
-          className="w-full"
-          disabled={isSigningIn || isLeaving}
-          onClick={openSignInPage}
-        >
-          {t('components:signInAgain.otherWay')}
-        </Button>
       </div>
     </Dialog>
   )
