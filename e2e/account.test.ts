@@ -97,6 +97,12 @@ test('keeps the page when the session expires, and goes on after signing in agai
   await expectAccessible(page)
   await password.press('Enter')
   await dialog.getByText('Đăng nhập thất bại').waitFor()
+  const message = 'Tài khoản đã bị khóa'
+  await page.route('**/api/login', (route) => route.fulfill({ status: 403, json: { message } }), {
+    times: 1,
+  })
+  await password.press('Enter')
+  await dialog.getByText(message).waitFor()
   await password.press('Escape') // closes neither this dialog nor the one below
   await password.fill('password')
   await password.press('Enter')
@@ -118,6 +124,8 @@ test('keeps the page when another tab notices that the session has expired, but 
   const dialog = page.getByRole('dialog', { name: 'Phiên đăng nhập đã hết hạn' })
   await dialog.waitFor()
 
+  // The new token is valid, even if this page can't check it.
+  await page.route('**/api/user', (route) => route.fulfill({ status: 502 }), { times: 1 })
   await signIn(other, learner)
   await dialog.waitFor({ state: 'hidden' })
   expect(await name.inputValue()).toBe('Tên Mới')

@@ -182,6 +182,16 @@ export const restoreSession = () =>
   }))
 
 /**
+ * Returns the user who has signed in in another tab, or null if the server refuses the new token. If the
+ * server can't be reached, the record that the other tab has stored tells who this is.
+ */
+const fetchTokenOwner = () =>
+  fetchUser().then(
+    ({ data }) => data,
+    (failure: unknown) => (statusOf(failure) === 401 ? null : readStoredUser()),
+  )
+
+/**
  * Reloads this tab when another tab has signed the user out, or somebody else in. Otherwise this
  * tab would save one person's work with another person's token. If the other tab has only noticed
  * that the session has expired, the page stays, and the user can sign in again in either tab.
@@ -190,8 +200,8 @@ async function followTokenOfOtherTab({ key, oldValue, newValue }: StorageEvent) 
   const user = currentUser()
   if (key !== accessTokenKey || !user) return
   const hasSignedOut = !(newValue ?? oldValue) // `forgetUser` empties the token before it removes it
-  const tokenOwner = newValue ? await fetchUser().catch(() => undefined) : undefined
-  const isOtherUser = tokenOwner !== undefined && tokenOwner.data.id !== user.id
+  const tokenOwner = newValue ? await fetchTokenOwner() : null
+  const isOtherUser = tokenOwner !== null && tokenOwner.id !== user.id
   if (hasSignedOut || isOtherUser) window.location.reload()
   else useSession.setState({ hasExpired: !tokenOwner })
 }

@@ -9,7 +9,7 @@ import { Notice } from '@/ui/Notice'
 import { TextField } from '@/ui/fields'
 import { announcePageReopened } from '@/ui/pageReopened'
 import { forgetUser, useAuth } from './AuthProvider'
-import { failureTextKey } from './failure'
+import { failureMessage } from './failure'
 
 /** Asks for the user's password after the session has expired. */
 export default function SignInAgainDialog() {
@@ -30,7 +30,7 @@ export default function SignInAgainDialog() {
   const [signIn, isSigningIn] = useAction(async () => {
     setError('')
     await login(email, password).catch((failure: unknown) =>
-      setError(t(statusOf(failure) === 401 ? 'auth:loginFailed' : failureTextKey(failure))),
+      setError(statusOf(failure) === 401 ? t('auth:loginFailed') : failureMessage(failure)),
     )
   })
   const [openSignInPage, isLeaving] = useAction(() => forgetUser())
