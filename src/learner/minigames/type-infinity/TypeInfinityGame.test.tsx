@@ -76,6 +76,15 @@ test('ignores new words if the game was stopped', async () => {
   expect(getEndRequests()).toHaveLength(1)
 })
 
+test('goes on with the words that are left if no response comes for four seconds', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const input = await startGame(createWords('Hi', 'Bye'))
+  server.holdResponses('/mini-games/fetch-words-batch')
+  await user.type(input, 'hi')
+  expect(getShownWord()).toBe('Đang tải...')
+  await waitFor(() => expect(getShownWord()).toBe('Bye'), { timeout: 5000 })
+})
+
 test('does not say that all words are completed when loading more words fails', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const input = await startGame(createWords('Hi'))

@@ -158,7 +158,8 @@ export function useTypingGame() {
       // Wait for the response before showing a word, because the server can also end the game.
       const isLatestRun = startRun()
       updateGame({ typed: '', isWaiting: true })
-      const response = await fetchTypeInfinityWordsBatch(settings).catch(() => null)
+      const timeout = nextIndex < words.length ? 4000 : 10_000 // shorter if the game can go on without the response
+      const response = await fetchTypeInfinityWordsBatch(settings, timeout).catch(() => null)
       if (!isLatestRun()) return
       const batch = response?.success ? response.data : undefined
       if (batch?.game_ended && batch.reason === 'no_more_words') return finish('no_more_words')
