@@ -40,8 +40,9 @@ function LoadedForm<Id extends string | number, T>({
   const outerContext = use(FormContext)
   useFocusWhenLoaded(data !== undefined)
   if (data?.data) {
-    // The form must not adopt the row of a surrounding `LatestRow`, which is older than the loaded record.
-    const ownRecord = { isEdit: true, latestRow: undefined, loadLatestRow: undefined }
+    // The record loads again if it was still being saved, and the form then adopts the new values. The row of
+    // a surrounding `LatestRow` is older.
+    const ownRecord = { isEdit: true, latestRow: data.data, loadLatestRow: undefined }
     return (
       <FormContext value={{ ...outerContext, ...ownRecord }}>{children(data.data)}</FormContext>
     )

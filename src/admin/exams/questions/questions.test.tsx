@@ -1,9 +1,11 @@
-import { render, screen, waitFor, within } from '@testing-library/react'
+import { act, render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { cachedResponseHeader } from '@/api/cachedResponses'
+import { trackSave } from '@/api/runningSaves'
 import type { ExamQuestionOption } from '@/records/exam'
+import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { examTables, optionsOf } from '#server/exams/records'
@@ -452,6 +454,27 @@ test('saves the question when an option to delete is already gone', async () => 
   await user.click(save)
   await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
   expect(getOptionTexts(4)).toEqual([first, third])
+})
+
+test('keeps changes that were still being saved when the page opened', async () => {
+  const runningSave = createDeferred()
+  trackSave(runningSave.promise)
+  const user = openPage('/admin/exams/1/questions/4/edit')
+  const content = await screen.findByLabelText(/^Question Content/)
+  const { questions, options } = examTables(server.store)
+  questions.update(4, { content: 'Which animal?' })
+  const [first, ...others] = optionsOf(server.store, 4)
+  options.update(first!.id, { content: 'zebra' })
+  const { id: _, ...added } = { ...first!, content: 'lion' }
+  options.insert(added)
+  await act(async () => runningSave.resolve())
+  await waitFor(() => expect(content).toHaveValue('Which animal?'))
+  await user.click(screen.getByRole('button', { name: 'Update Question' }))
+  await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
+  expect(questions.get(4)).toMatchObject({ content: 'Which animal?' })
+  expect(getOptionTexts(4).toSorted()).toEqual(
+    ['zebra', 'lion', ...others.map((option) => option.content)].toSorted(),
+  )
 })
 
 test('creates a question and its options only once when responses are lost', async () => {

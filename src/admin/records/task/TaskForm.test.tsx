@@ -1,5 +1,7 @@
-import { screen, waitFor } from '@testing-library/react'
+import { act, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { trackSave } from '@/api/runningSaves'
+import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { tasks } from '#server/exercises/tasks'
@@ -53,6 +55,19 @@ test('keeps a task’s other fields when its description is edited', async () =>
   const { data: saved } = await fetchAdminTask(1)
   const updated_at: unknown = expect.any(String)
   expect(saved).toEqual({ ...stored, description: 'Two friends', updated_at })
+})
+
+test('keeps a change that was still being saved when the form opened', async () => {
+  const runningSave = createDeferred()
+  trackSave(runningSave.promise)
+  const user = renderAt('/', <TaskForm id={1} {...handlers} />)
+  const name = await screen.findByLabelText('Tên *')
+  tasks(server.store).update(1, { name: 'At the zoo' })
+  await act(async () => runningSave.resolve())
+  await waitFor(() => expect(name).toHaveValue('At the zoo'))
+  await user.click(screen.getByRole('button', { name: 'Gửi' }))
+  await waitFor(() => expect(handlers.onSuccess).toHaveBeenCalledOnce())
+  expect(tasks(server.store).get(1)).toMatchObject({ name: 'At the zoo' })
 })
 
 test('shows an error instead of the form when the task can’t be loaded', async () => {

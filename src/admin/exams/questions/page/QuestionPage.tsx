@@ -1,3 +1,4 @@
+import { use } from 'react'
 import { adminAddressOf } from '@/admin/addresses'
 import { BackLink } from '@/admin/exams/frame'
 import { FormContext } from '@/admin/kit/formContext'
@@ -16,6 +17,7 @@ interface QuestionPageProps {
 /** The page that edits a question with its options, or creates one if there is no `question`. */
 export function QuestionPage({ examId, question }: QuestionPageProps) {
   const questionsAddress = adminAddressOf('examQuestions', { examId })
+  const outerContext = use(FormContext)
   const navigateIfOpen = useNavigateIfOpen()
   const goBack = useGoBack(questionsAddress)
   const saveQuestion = useSaveQuestion(examId, question)
@@ -31,7 +33,12 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
     <>
       <BackLink to={questionsAddress} label="Back to Questions" />
       <FormContext
-        value={{ title: 'Lưu câu hỏi', listAddress: questionsAddress, isEdit: Boolean(question) }}
+        value={{
+          ...outerContext,
+          title: 'Lưu câu hỏi',
+          listAddress: questionsAddress,
+          isEdit: Boolean(question),
+        }}
       >
         <ExamQuestionPageForm
           question={question}
