@@ -168,6 +168,13 @@ test('sends a notification to the chosen users, but not when Enter is pressed in
   await user.click(dialog.getByRole('button', { name: 'Đóng thông báo lỗi' }))
   expect(dialog.queryByRole('alert')).toBeNull()
   refusal.mockRestore()
+
+  const invalidTitle = { message: 'Tiêu đề quá dài', errors: { title: ['Tiêu đề quá dài'] } }
+  const invalid = server.replaceResponse('/admin/notifications/send-to-multiple', 422, invalidTitle)
+  await user.click(send)
+  expect(await dialog.findAllByText('Tiêu đề quá dài')).toHaveLength(1)
+  invalid.mockRestore()
+
   server.requests.length = 0
   await user.click(send)
   await waitFor(() => expect(writes()).toHaveLength(1))

@@ -74,7 +74,7 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
   return (
     // Turn off the browser's validation: it would hide the messages of this form.
     <Form noValidate onSubmit={form.submit} className="space-y-4">
-      {refusal && (refusal.errorSummary || !refusal.hasVisibleErrors) && (
+      {refusal && !refusal.hasVisibleErrors && (
         <Notice kind="error">
           <div className="flex items-start justify-between gap-2">
             <div>
