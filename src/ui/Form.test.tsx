@@ -1,11 +1,15 @@
-import { act, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { createDeferred } from '@/testing/deferred'
 import { TextField } from './fields'
 import { Form } from './Form'
 
-test('locks the fields while the data is being sent, and keeps and returns the focus', async () => {
+afterEach(() => void vi.useRealTimers())
+
+/** Submits a form on a page with a link, and returns the function that ends the request. */
+async function submitForm() {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
   const response = createDeferred<void>()
   render(
     <>
@@ -19,9 +23,24 @@ test('locks the fields while the data is being sent, and keeps and returns the f
   await userEvent.type(field, '{Enter}')
   expect(screen.getByRole('form')).toHaveAttribute('inert')
   act(() => field.blur()) // as browsers do in a locked form
-  await userEvent.tab()
-  expect(screen.getByRole('link')).not.toHaveFocus()
-  await act(async () => response.resolve())
+  return () => act(async () => response.resolve())
+}
+
+const canPressTab = () => fireEvent.keyDown(document.body, { key: 'Tab' }) // false if the page has prevented it
+
+test('locks the fields while the data is being sent, and keeps and returns the focus', async () => {
+  const endRequest = await submitForm()
+  expect(canPressTab()).toBe(false)
+  await endRequest()
   expect(screen.getByRole('form')).not.toHaveAttribute('inert')
-  expect(field).toHaveFocus()
+  expect(screen.getByRole('textbox')).toHaveFocus()
+})
+
+test('lets keyboard users leave a form whose request takes longer, and doesn’t call them back', async () => {
+  const endRequest = await submitForm()
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(canPressTab()).toBe(true)
+  act(() => screen.getByRole('link').focus())
+  await endRequest()
+  expect(screen.getByRole('link')).toHaveFocus()
 })

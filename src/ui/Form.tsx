@@ -78,15 +78,17 @@ export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
   // A locked form loses the focus. Keep the focus near the form meanwhile, and return it afterwards.
   useLayoutEffect(() => {
     const control = focusedControl.current
-    const dialog = form.current!.closest<HTMLElement>('[role$=dialog]')
     if (isLocked) {
-      if (form.current!.contains(control)) dialog?.focus({ preventScroll: true })
+      if (form.current!.contains(control)) findDialog(form.current!)?.focus({ preventScroll: true })
       document.addEventListener('keydown', ignoreTabWithoutFocus)
-      return () => document.removeEventListener('keydown', ignoreTabWithoutFocus)
+      const stopIgnoring = () => document.removeEventListener('keydown', ignoreTabWithoutFocus)
+      const timer = setTimeout(stopIgnoring, maxTimeWithoutTab)
+      return () => {
+        clearTimeout(timer)
+        stopIgnoring()
+      }
     }
-    const { activeElement } = document
-    const hasMovedOn = activeElement !== document.body && !dialog?.contains(activeElement)
-    if (!hasMovedOn) control?.focus({ preventScroll: true })
+    if (!hasLeftForm(form.current!)) control?.focus({ preventScroll: true })
     focusedControl.current = null
     return undefined
   }, [isLocked])
@@ -112,6 +114,21 @@ export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
     </FormState>
   )
 }
+
+const findDialog = (form: HTMLFormElement) => form.closest<HTMLElement>('[role$=dialog]')
+
+/**
+ * Returns whether the user has moved the focus from a locked form to another control, such as the
+ * button that closes its dialog. A control that can't be used yet doesn't count.
+ */
+export function hasLeftForm(form: HTMLFormElement) {
+  const { activeElement } = document
+  const isWaiting = activeElement === document.body || activeElement === findDialog(form)
+  return !isWaiting && !activeElement?.matches(':disabled, [aria-disabled=true]')
+}
+
+/** In milliseconds. If a request takes longer, keyboard users can go on to the rest of the page. */
+const maxTimeWithoutTab = 3000
 
 /** Keeps Tab from leading to the controls after a locked form, unless the user has already left it. */
 function ignoreTabWithoutFocus(event: KeyboardEvent) {

@@ -97,6 +97,18 @@ test('allows closing a dialog during a save only with canLeave, and then reports
   await waitForToast('Hết lượt')
 })
 
+test('leaves the focus on “Đóng” if the request fails after the user has gone there', async () => {
+  const response = createDeferred()
+  render(<SlowDialog canLeave save={() => response.promise} />)
+  await userEvent.click(screen.getByRole('button', { name: 'Mở' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Lưu' }))
+  const closeButton = screen.getByRole('button', { name: 'Đóng' })
+  act(() => closeButton.focus())
+  response.reject(new ApiFailure('Refused', { status: 422, data: { message: 'Hết lượt' } }))
+  await screen.findByText('Hết lượt')
+  expect(closeButton).toHaveFocus()
+})
+
 function SentenceForm() {
   const form = useRecordForm({
     initial: { text: '' },
