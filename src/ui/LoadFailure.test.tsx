@@ -2,12 +2,19 @@ import { act, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { createDeferred } from '@/testing/deferred'
+import { waitForToast } from '@/testing/toasts'
 import { SelectField } from './fields'
 import { IfLoadFailed } from './LoadFailure'
+import { toast } from './toast'
 import { useLoaded } from './useLoaded'
 
-function LevelSelect({ load }: { load: () => Promise<string[]> }) {
-  const levels = useLoaded(null, load)
+interface LevelSelectProps {
+  load: () => Promise<string[]>
+  onFailure?: () => void
+}
+
+function LevelSelect({ load, onFailure }: LevelSelectProps) {
+  const levels = useLoaded(null, load, onFailure)
   return (
     <main>
       <SelectField label="Level" disabled={levels.loading} onChange={() => {}}>
@@ -28,13 +35,23 @@ test('keeps the focus while loading again, announces a second failure, and then 
   const secondResponse = createDeferred<string[]>()
   load.mockReturnValueOnce(secondResponse.promise)
   await userEvent.click(await screen.findByRole('button', { name: 'Thử lại' }))
-  expect(screen.getByRole('alert')).not.toHaveTextContent('No levels')
+  expect(screen.queryByRole('alert')).toBeNull()
   await act(async () => secondResponse.reject(new Error('Refused')))
-  expect(screen.getByRole('alert')).toHaveTextContent('No levels') // announced because the text is new
+  expect(screen.getByRole('alert')).toHaveTextContent('No levels') // announced because the element is new
   expect(screen.getByRole('button', { name: 'Thử lại' })).toHaveFocus()
 
   load.mockResolvedValueOnce(['A1'])
   await userEvent.keyboard('{Enter}')
   await screen.findByRole('option', { name: 'A1' })
   expect(screen.getByLabelText('Level')).toHaveFocus()
+})
+
+test('doesn’t announce a failure that a toast has just announced', async () => {
+  const load = () => Promise.reject(new Error('Refused'))
+  render(<LevelSelect load={load} onFailure={() => toast.error('No levels')} />)
+  const retry = await screen.findByRole('button', { name: 'Thử lại' })
+  expect(screen.queryByRole('alert')).toBeNull()
+  await userEvent.click(retry)
+  await waitForToast('No levels')
+  expect(screen.queryByRole('alert')).toBeNull()
 })

@@ -1,6 +1,7 @@
-import { type ReactNode, use, useLayoutEffect, useRef, useState } from 'react'
+import { Children, type ReactNode, use, useLayoutEffect, useRef, useState } from 'react'
 import { FormState } from './Form'
 import { Notice } from './Notice'
+import { isInNewErrorToast } from './toast'
 import type { Loaded } from './useLoaded'
 
 /**
@@ -27,6 +28,17 @@ function useFocusPassedOn() {
   return ref
 }
 
+/**
+ * Announces a failure, unless a toast has just done so. When a form is unlocked, screen readers announce
+ * its notices again, so the text also becomes silent when its form is locked.
+ */
+function FailureText({ children }: { children: ReactNode }) {
+  const isFormLocked = use(FormState)?.isLocked
+  const [isSilent, setSilent] = useState(() => isInNewErrorToast(Children.toArray(children)[0]))
+  if (isFormLocked && !isSilent) setSilent(true)
+  return <span role={isSilent ? undefined : 'alert'}>{children}</span>
+}
+
 interface TextProps {
   /** Says what couldn't be loaded. */
   children: ReactNode
@@ -36,8 +48,8 @@ interface TextProps {
 interface LoadFailureProps extends TextProps {
   retry: () => void
   /**
-   * Whether the data is being loaded again. Keep the notice on the page meanwhile: its button has the
-   * focus, and screen readers announce a second failure because the text changes.
+   * Whether the data is being loaded again. Keep the notice on the page meanwhile, because its button has
+   * the focus.
    */
   isRetrying?: boolean
 }
@@ -45,16 +57,10 @@ interface LoadFailureProps extends TextProps {
 /** Says that data couldn't be loaded, and offers to try again. */
 export function LoadFailure({ children, retry, retryLabel, isRetrying = false }: LoadFailureProps) {
   const button = useFocusPassedOn()
-  // When a form is unlocked, screen readers announce its notices again. So this notice stays silent until a
-  // retry.
-  const isFormLocked = use(FormState)?.isLocked
-  const [wasLocked, setWasLocked] = useState(false)
-  if (isFormLocked && !wasLocked) setWasLocked(true)
-  if (isRetrying && !isFormLocked && wasLocked) setWasLocked(false)
   return (
     <div aria-busy={isRetrying} className="aria-busy:opacity-60">
-      <Notice kind="error" isSilent={wasLocked}>
-        {isRetrying ? <span aria-hidden>…</span> : children}{' '}
+      <Notice kind="error" isSilent>
+        {isRetrying ? <span aria-hidden>…</span> : <FailureText>{children}</FailureText>}{' '}
         <button
           ref={button}
           type="button"

@@ -1,4 +1,5 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
+import { isInNewErrorToast } from './toast'
 
 const looks = {
   error: 'border-red-300 bg-red-50 text-red-800',
@@ -16,8 +17,6 @@ interface NoticeProps {
   kind: keyof typeof looks
   /** Set this if something else has already announced the message. */
   isSilent?: boolean
-  /** Set this if a toast says the same now. The box is then silent, and appears when the toast has gone. */
-  isInToast?: boolean
   children: ReactNode
 }
 
@@ -25,12 +24,14 @@ interface NoticeProps {
  * A box with a message. Screen readers announce an error at once, and other messages at the next
  * pause.
  */
-export function Notice({ kind, isInToast, isSilent, children }: NoticeProps) {
+export function Notice({ kind, isSilent, children }: NoticeProps) {
+  // If a toast says the same now, the box is silent, and appears when the toast has gone.
+  const [isInToast] = useState(() => isInNewErrorToast(children))
   const role = kind === 'error' ? 'alert' : 'status'
   return (
     <div
       role={isSilent || isInToast ? undefined : role}
-      className={`rounded-xl border px-4 py-3 text-sm ${looks[kind]} ${isInToast ? 'animate-[appear_0.3s_4s_backwards]' : ''}`}
+      className={`rounded-xl border px-4 py-3 text-sm whitespace-pre-line ${looks[kind]} ${isInToast ? 'animate-[appear_0.3s_4s_backwards]' : ''}`}
     >
       {children}
     </div>

@@ -47,9 +47,13 @@ async function showQueuedToasts() {
 
 let lastError = { text: '', time: -Infinity }
 
-/** Returns the text of an error toast that was shown just now, so that the page can avoid repeating it. */
+/** Returns the text of an error toast that was shown just now. */
 export const getNewErrorToast = () =>
   performance.now() - lastError.time < 1000 ? lastError.text : undefined
+
+/** Returns whether an error toast has just announced this text, so that the page doesn't have to. */
+export const isInNewErrorToast = (text: ReactNode) =>
+  typeof text === 'string' && Boolean(getNewErrorToast()?.includes(text))
 
 const createToastFunction =
   (kind: 'success' | 'error' | 'warning' | 'info') => (message: ReactNode, details?: string) => {

@@ -30,9 +30,9 @@ export function PagedTable<Row extends { id: number }>({
 }: PagedTableProps<Row>) {
   const loadFailure = Boolean(failure) && (
     <LoadFailure retry={reload} isRetrying={isLoading}>
-      {rows.length > 0
-        ? `${loadErrorText.replace(/\.$/, '')}. Bảng bên dưới vẫn là kết quả trước đó.`
-        : loadErrorText}
+      {loadErrorText}
+      {rows.length > 0 &&
+        `${loadErrorText.endsWith('.') ? '' : '.'} Bảng bên dưới vẫn là kết quả trước đó.`}
     </LoadFailure>
   )
   const message = useRef<HTMLDivElement>(null)

@@ -229,16 +229,15 @@ function Question<T>({
   canLeave,
 }: ConfirmDialogProps<T> & { opening: Opening<T> }) {
   const [errorText, setErrorText] = useState('')
-  /** The text of the toast that `action` has shown about its failure. */
-  const [failureToast, setFailureToast] = useState<string>()
   const [run, busy] = useAction(async () => {
     if (errorText) toast.dismissAll() // the text about the first try is no longer true
     setErrorText('')
     try {
       await action(record)
     } catch (failure) {
-      setErrorText(mayHaveSucceeded(failure) ? mayBeSavedText : refusalText(failure, notDoneText))
-      setFailureToast(getNewErrorToast())
+      // If the server gave no reason, repeat the toast that `action` has shown.
+      const reason = refusalText(failure, getNewErrorToast() ?? notDoneText)
+      setErrorText(mayHaveSucceeded(failure) ? mayBeSavedText : reason)
       // The service function has already logged the failure.
       handleFailure(failure, reloadAfterFailure)
       if (closesAnyway || isGone(failure)) close()
@@ -272,13 +271,7 @@ function Question<T>({
           {message(record)}
           {errorText && (
             <div className="mt-3">
-              <Notice
-                kind="error"
-                isInToast={failureToast?.includes(errorText)}
-                isSilent={failureToast !== undefined && errorText === notDoneText}
-              >
-                {errorText}
-              </Notice>
+              <Notice kind="error">{errorText}</Notice>
             </div>
           )}
         </div>

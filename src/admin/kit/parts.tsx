@@ -145,7 +145,6 @@ interface FormButtonsProps {
   form: {
     busy: boolean
     getErrorText?: () => string | undefined
-    isErrorInToast?: boolean
     isErrorSilent?: boolean
     successText?: string
     lostResponse?: unknown
@@ -172,15 +171,7 @@ interface FormButtonsProps {
  * again, because the record may already exist.
  */
 export const FormButtons = ({
-  form: {
-    busy,
-    getErrorText,
-    isErrorInToast,
-    isErrorSilent,
-    successText,
-    lostResponse,
-    forgetLastSave,
-  },
+  form: { busy, getErrorText, isErrorSilent, successText, lostResponse, forgetLastSave },
   onCancel,
   advice,
   cancel = 'Hủy',
@@ -214,8 +205,8 @@ export const FormButtons = ({
           className="max-h-[25dvh] space-y-3 overflow-y-auto overscroll-contain -outline-offset-2 empty:hidden"
         >
           {errorText && (
-            <Notice kind="error" isInToast={isErrorInToast} isSilent={isErrorSilent}>
-              <p className="whitespace-pre-line">{errorText}</p>
+            <Notice key={errorText} kind="error" isSilent={isErrorSilent}>
+              {errorText}
             </Notice>
           )}
           {successText && <Notice kind="success">{successText}</Notice>}

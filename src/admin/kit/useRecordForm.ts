@@ -1,7 +1,8 @@
 import { use, useEffect, useRef, useState } from 'react'
 import { mayHaveSucceeded, serverError } from '@/api/request'
 import { useAction, useStableCallback } from '@/ui/action'
-import { getNewErrorToast, toast } from '@/ui/toast'
+import { hasLeftForm } from '@/ui/Form'
+import { toast } from '@/ui/toast'
 import { refreshAfterFailure } from './listChanges'
 import { withLostResponseWarning } from './lostResponses'
 import { findChangedFiles } from './checks'
@@ -49,8 +50,6 @@ const notSavedText = 'Chưa lưu được. Vui lòng thử lại.'
 
 interface SaveResult {
   errorText?: string
-  /** Whether a toast also shows `errorText` now. */
-  isErrorInToast?: boolean
   /** Whether a toast or alert has already announced the failure. */
   isErrorSilent?: boolean
   /** The text that `onSaved` has returned. */
@@ -135,7 +134,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
   async function showRefusal(form: HTMLFormElement, failure: unknown) {
     const { hiddenErrorText, ...refusal } = readRefusal(failure, isFieldVisible)
     if (refusal.errors) setErrors(refusal.errors)
-    formToFocus.current = form
+    if (!hasLeftForm(form)) formToFocus.current = form
     const isUnsure = mayHaveSucceeded(failure) && !formContext?.isEdit
     const text = await options.onRefused?.(refusal)
     const reason = text || (refusal.hasVisibleErrors ? '' : refusalText(failure))
@@ -144,7 +143,6 @@ export function useRecordForm<Values extends object, Result = unknown>(
     const needsText = !errorText && !refusal.hasVisibleErrors && !isUnsure
     setLastSave({
       errorText: needsText ? notSavedText : errorText,
-      isErrorInToast: Boolean(errorText && getNewErrorToast()?.includes(errorText)),
       isErrorSilent: text === reasonInAlert || (needsText && Boolean(options.onRefused)),
       lostResponse: isUnsure ? failure : undefined,
     })
@@ -221,7 +219,6 @@ export function useRecordForm<Values extends object, Result = unknown>(
      * this function only after the form has rendered its fields, as `FormButtons` does.
      */
     getErrorText: () => lastSave.errorText ?? joinHiddenErrors(errors, isFieldVisible),
-    isErrorInToast: lastSave.isErrorInToast,
     isErrorSilent: lastSave.isErrorSilent,
     successText: lastSave.successText,
     /** Removes the texts about the last save, for example when another file is chosen. */
