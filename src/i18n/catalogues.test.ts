@@ -48,21 +48,35 @@ test.each(languages.map(({ code }) => code))(
   },
 )
 
+/**
+ * Returns the keys that a file looks up with a helper of its own, such as
+ * ``const text = (key) => t(`studyLists:form.${key}`)``.
+ */
+function findHelperKeys(source: string) {
+  const helpers = source.matchAll(/const (\w+) = \([^=]*=>\s*t\(`([a-z]\w+:[\w.]*)\$\{\w+\}`/g)
+  return [...helpers].flatMap(([, helper, prefix]) => {
+    const calls = source.matchAll(new RegExp(`\\b${helper}\\(\\s*'([\\w.]+)'`, 'g'))
+    return Array.from(calls, ([, key]) => `${prefix}${key}`)
+  })
+}
+
 test('has a text for every key that the code uses', () => {
   const keys = new Set(describeTexts(readTexts('vi')).map(([key]) => key))
   const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
     .filter((file) => /(?<!\.test)\.tsx?$/.test(file))
     .map((file) => readFileSync(`src/${file}`, 'utf8'))
-  const usedKeys = sources.flatMap((source) => [
-    ...source.matchAll(/['"]([a-z]\w+:[\w]+(?:\.\w+)*)['"]/g),
-  ])
+  const fullKeys = sources.flatMap((source) =>
+    Array.from(source.matchAll(/['"]([a-z]\w+:[\w]+(?:\.\w+)*)['"]/g), ([, key]) => key!),
+  )
+  const helperKeys = sources.flatMap(findHelperKeys)
   const namespaces = new Set([...keys].map((key) => key.split(':')[0]))
   // The code also uses keys that name a group of texts.
   const isGroup = (name: string) => [...keys].some((key) => key.startsWith(`${name}.`))
-  const missing = usedKeys
-    .map((match) => match[1]!)
-    .filter((key) => namespaces.has(key.split(':')[0]) && !keys.has(key) && !isGroup(key))
-  expect(usedKeys.length).toBeGreaterThan(0)
+  const missing = [...fullKeys, ...helperKeys].filter(
+    (key) => namespaces.has(key.split(':')[0]) && !keys.has(key) && !isGroup(key),
+  )
+  expect(fullKeys).not.toEqual([])
+  expect(helperKeys).not.toEqual([])
   expect(missing).toEqual([])
   const usedNamespaces = sources.flatMap((source) =>
     [...source.matchAll(/\bt\(\s*['"`](\w+):/g)].map(([, namespace]) => namespace!),
