@@ -3,6 +3,7 @@ import { defineConfig } from 'oxlint'
 
 /** The folders of `src` from top to bottom. Each folder may only import from those below it. */
 const layers = [
+  'testing',
   'app',
   'admin',
   'learner',
