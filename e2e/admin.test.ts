@@ -133,7 +133,7 @@ test('keeps the scroll position while the list reloads', async () => {
   expect(await scrollPosition()).toBe(before)
 })
 
-test('asks to choose a file again that was corrected after its import had failed', async () => {
+test('asks the user to choose an import file again if the file was edited after it was chosen', async () => {
   const file = join(tmpdir(), `${process.pid}.srt`)
   onTestFinished(() => rmSync(file))
   const page = await openPage('/admin/listening-exercises/1', { as: admin })

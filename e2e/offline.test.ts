@@ -347,7 +347,7 @@ test('stores the new pages for lessons before an update replaces the old ones', 
   expect(await hasLessonList()).toBe(true)
 })
 
-test('completes the files for starting offline at a later visit if the first one was interrupted', async () => {
+test('stores the missing files for offline use at the next visit if the first visit was interrupted', async () => {
   const page = await openPage('/manifest.json', { serviceWorkers: 'allow' })
   await page.context().route('**/offline.html', (route) => route.abort())
   await page.goto('/login')

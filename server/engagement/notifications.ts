@@ -177,8 +177,8 @@ export const notificationFeature: Feature = {
       return c.json({}, 201)
     })
 
-    // The next two endpoints replace the cloud document that contains the unread count. A page sends its token in the
-    // first message, because browsers can't add headers to a WebSocket request.
+    // In production, a cloud service sends the unread count to the pages and resets it. Here, the next two endpoints
+    // do this. A page sends its token in the first message, because browsers can't add headers to a WebSocket request.
     site.get(
       '/local/unread-count',
       upgradeWebSocket(() => {

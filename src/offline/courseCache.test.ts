@@ -52,7 +52,7 @@ test('returns cached lists, and marks old ones as stale while it fetches them ag
   await waitFor(async () => expect(await courseService.isStale('list', { page: 1 })).toBe(false))
 })
 
-test('returns a stale course together with its running refresh, and starts only one refresh', async () => {
+test('returns a stale course at once, and refreshes it with a single request for two callers', async () => {
   await courseService.getById(1)
   await courseService.updateCachedEntity(1, {}) // waits until the course is stored
   await makeCopiesStale()

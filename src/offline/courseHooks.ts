@@ -96,7 +96,7 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
           }
         })
       }
-      // The list may be from before a save that is still running, such as a favorite's.
+      // While a change is still being saved, such as a new favorite, the server's list may not contain it yet.
       void waitForRunningSaves()
         ?.then(() => (isLatestRun() ? courseStore.fetchCourseList(query, { force: true }) : null))
         .then((result) => result && display(result), setStaleReason)

@@ -6,7 +6,7 @@ export type ServiceWorkerMessage = {
 
 const VERSION = 'v2.0.0'
 
-/** The client's own files and the host page. */
+/** The client's own files, and the host page: `index.html`, which is the same for all addresses. */
 export const CACHE_NAME = `ovelta-english-static-${VERSION}`
 /** API responses, which belong to a single user, and the web font. */
 export const RUNTIME_CACHE = `ovelta-english-runtime-${VERSION}`

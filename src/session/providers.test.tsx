@@ -142,7 +142,7 @@ test('retries failed follow counters when a page needs them, but not with every 
   expect(result.current.socialStats).toMatchObject({ followers_count: 7 })
 })
 
-test('loads today’s checklist items with the user, reloads them when the user changes, and saves ticks', async () => {
+test('loads today’s checklist items after sign-in, saves ticks, and reloads the items when the user’s record changes', async () => {
   const { result } = renderHook(useChecklist, { wrapper: createWrapper(ChecklistProvider) })
   await waitFor(() => expect(result.current.getTodayPendingCount()).toBe(3))
   const [first] = result.current.todayItems

@@ -19,7 +19,7 @@ function useFocusPassedOn() {
       const fieldBefore = [...page.querySelectorAll<HTMLElement>('input, select, textarea')]
         .filter((field) => field.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_FOLLOWING)
         .at(-1)
-      // Wait until the page has changed: the field may still be disabled, and lists choose a row.
+      // Wait until the page has changed: the field may still be disabled, and a list may focus one of its rows.
       queueMicrotask(() => {
         if (document.activeElement === document.body) fieldBefore?.focus()
       })

@@ -28,8 +28,8 @@ export function useAction<Args extends unknown[]>(
 }
 
 /**
- * For pages that open the next item by themselves. Just after that, a press on the next button was
- * still meant for the previous item.
+ * For pages that open the next item by themselves. If the user presses the next button just after
+ * that, the press was still meant for the previous item, so the page must ignore it.
  */
 export function useLatePressCheck() {
   const lastAutoAdvance = useRef(-Infinity)

@@ -38,9 +38,10 @@ interface LatestRowProps<Row extends WithId, EditedRow> {
 }
 
 /**
- * Renders a row's form at once with the row from the list, and again when a newer version has loaded. A
- * form sends all fields of its record, so old values would undo what somebody else has changed since.
- * `useRecordForm` therefore loads the latest version when the form opens, and waits for it before a save.
+ * Keeps an open form up to date. A form sends all fields of its record, so a save with old values would undo
+ * what somebody else has changed. The form therefore opens with the row from the list, and gets the latest
+ * version as soon as it has loaded. `useRecordForm` starts this load, and waits for it before a save.
+ *
  * `EditDialog` and `EditPlace` contain this component.
  */
 export function LatestRow<Row extends WithId, EditedRow extends Row | null | undefined>({

@@ -61,8 +61,8 @@ interface SwitchOptions<Row> {
   /** The field that the button switches on and off. */
   field: keyof Row
   /**
-   * Whether only one row can have this field switched on. Switching it on then also changes another row,
-   * so a second request can't undo that.
+   * Whether only one row can have this field switched on. Switching it on then also switches it off in
+   * another row, which a second request wouldn't restore.
    */
   isExclusive?: boolean
   list: EditableList<Row>

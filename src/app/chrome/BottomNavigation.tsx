@@ -28,7 +28,7 @@ const utilities = [
   { to: addresses.utilities, icon: LayoutGrid, label: 'common:viewAll' },
 ]
 
-// With larger text, the labels grow until they fill the width of a phone.
+// The labels grow with the browser's font size, but only as long as all tabs fit side by side on a phone.
 const tabClass = (isActive: boolean) =>
   `flex min-h-16 w-full flex-col items-center justify-center gap-1 py-1 text-[min(0.6875rem,4.2vw)] font-medium sm:text-xs ${isActive ? 'text-brand-strong' : 'text-slate-600'}`
 

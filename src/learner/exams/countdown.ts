@@ -38,8 +38,8 @@ function getStartTime({ id, exam_id, started_at }: RunningAttempt) {
   if (id === newAttemptId) return storeStartTime(id)
   const storedStart = stored.get(startTimeKey(id))
   if (storedStart) return Number(storedStart)
-  // Another device has started the attempt, or this device has and got no response. This device's clock can be ahead of
-  // the server's, so the later time counts: otherwise, a new attempt could end at once.
+  // The attempt was started on another device, or the response to its start was lost. This device's clock can be ahead
+  // of the server's, so the later time counts: otherwise, a new attempt could end at once.
   const serverStart = Date.parse(started_at ?? '')
   const startRequest = Number(stored.get(startRequestKey(exam_id)))
   const startTime = Math.min(Math.max(serverStart, startRequest), Date.now())

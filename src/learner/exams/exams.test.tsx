@@ -208,7 +208,7 @@ test('hands in the exam without an answer if the server repeatedly fails to save
   await screen.findByText('Kết quả bài thi')
 })
 
-test('hands in an exam without a time limit when one answer can’t be sent at three tries without a long pause', async () => {
+test('hands in an exam without a time limit after three failed tries to send an answer, but counts again after a long pause', async () => {
   vi.useFakeTimers({ now: Date.now(), shouldAdvanceTime: true })
   onTestFinished(() => void vi.useRealTimers())
   const { exams, questions } = examTables(server.store)
@@ -237,7 +237,7 @@ test('hands in an exam without a time limit when one answer can’t be sent at t
   await waitForToast('Không thể gửi câu trả lời của câu hỏi 1.')
 })
 
-test('goes on after an answer got no response for 20 seconds or the hand-in for 60, and sends both again', async () => {
+test('waits for the response to an answer for 20 seconds and to the hand-in for 60, and then sends both again', async () => {
   vi.useFakeTimers({ now: Date.now(), shouldAdvanceTime: true })
   onTestFinished(() => void vi.useRealTimers())
   const advanceSeconds = (seconds: number) => act(() => vi.advanceTimersByTimeAsync(seconds * 1000))
@@ -378,7 +378,7 @@ test('keeps the questions of a running exam when the network returns', async () 
   expect(screen.getByRole('heading', { name: 'Câu hỏi 7 / 7' })).toBeVisible()
 })
 
-test('goes back with each click on "Trước", but ignores the second click of a double click on "Tiếp" and late clicks', async () => {
+test('goes back with each click on "Trước", but ignores the second click of a double click on "Tiếp" and a click just after an automatic move', async () => {
   await openAttempt()
   await press('4')
   await user.dblClick(await button('Trước'))
@@ -459,7 +459,7 @@ test.each([
   expect(await screen.findByRole('timer')).toHaveTextContent('09:00')
 })
 
-test('continues an exam on a device whose clock is ahead, although the start seemed to fail', async () => {
+test('shows the correct time left after the response to the start was lost, even if the device’s clock is ahead', async () => {
   stopClock()
   openPage('/exams/1')
   const startButton = await button(/Bắt đầu làm bài/)
@@ -514,7 +514,7 @@ test('doesn’t open the exam when the learner has left before it started, but c
   expect(await screen.findByRole('timer')).toHaveTextContent('09:00')
 })
 
-test('starts the time with the start button if the learner leaves before the questions have loaded', async () => {
+test('counts the time from the press on the start button if the learner leaves before the questions have loaded', async () => {
   stopClock()
   openPage('/exams/1')
   const showQuestions = server.holdResponses('/questions')

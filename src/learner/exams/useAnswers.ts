@@ -45,7 +45,7 @@ const maxPauseBetweenTries = 120_000
 
 /**
  * The latest request for each question. Requests for the same question wait for each other, because the server keeps
- * the answer that arrives last. They continue when the learner leaves the exam, and so does this list.
+ * the answer that arrives last. The requests continue when the learner leaves the exam, so the page can't hold them.
  */
 const latestRequests = new Map<number, Promise<unknown>>()
 

@@ -78,7 +78,7 @@ test('plays an idiom without opening its details, and searches for the typed tex
   ])
 })
 
-test('reports a failed search for idioms as such, and searches for a corrected text at once', async () => {
+test('shows an error when the idioms can’t be loaded, and doesn’t wait for the previous search when the text changes', async () => {
   const refusal = server.replaceResponse('/vocabularies', 500)
   const user = renderAt('/utility/idiom-dictionary', <IdiomDictionaryPage />)
   await screen.findByText('Không thể tải thành ngữ')

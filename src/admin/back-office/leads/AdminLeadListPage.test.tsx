@@ -32,7 +32,7 @@ test('loads the first page of the list again when a filter changes', async () =>
   ])
 })
 
-test('lets nobody select leads of the previous filter while others load or if loading fails', async () => {
+test('disables selecting the previous filter’s leads while new ones load and after a failure', async () => {
   const user = open()
   await screen.findByText('Lê Lan')
   const selectAll = screen.getByLabelText('Chọn tất cả')
@@ -46,7 +46,7 @@ test('lets nobody select leads of the previous filter while others load or if lo
   expect(selectAll).toBeDisabled()
 })
 
-test('changes leads selected on two pages together, and clears the value when another action is chosen', async () => {
+test('changes selected leads from two pages in one request, and requires a new value after another action is chosen', async () => {
   const user = open()
   await user.click(await screen.findByLabelText('Chọn Lê Lan'))
   await user.click(screen.getByRole('button', { name: '2' }))

@@ -75,7 +75,7 @@ test.each([
   ['Mặc định', true],
   ['Thường', false],
 ])(
-  'keeps a default recording when "%s" is pressed after somebody else has changed it',
+  'makes a recording the default when "%s" is pressed after somebody else has changed this setting',
   async (name, is_default) => {
     const audios = server.store.table<{ id: number; is_default: boolean }>('audios')
     const { id } = audios.all().at(-1)!

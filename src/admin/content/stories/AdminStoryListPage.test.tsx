@@ -97,7 +97,7 @@ test('keeps, replaces and deletes stored recordings when a story is edited', asy
   expect(screen.queryByRole('dialog')).toBeNull()
 })
 
-test('keeps a recording that was assigned to another voice when its old voice gets a new file', async () => {
+test('keeps a recording whose voice was changed when a new recording is added for the previous voice', async () => {
   await createAdminStory(
     toFormData([
       ['title', 'The Moon'],

@@ -3,7 +3,7 @@ import { ConfirmDialog, EditDialog, Modal } from '@/admin/kit/overlays'
 import type { AdminCourse, AdminLesson, AdminTopic, AdminUnit } from '@/admin/records/course/types'
 import { AiLessonContentForm } from './AiLessonContentForm'
 import { CoursePartForm } from './CoursePartForm'
-import { findMissingContent } from './contentLinks'
+import { getContentIfChanged } from './contentLinks'
 import { LessonForm } from './LessonForm'
 import { LessonSetForm } from './LessonSetForm'
 import { LessonSetImportForm } from './LessonSetImportForm'
@@ -87,9 +87,9 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
               onCancel={close}
               onSaved={(saved, contentId) => {
                 // The response may lack the new content. Without it, the next edit would save the old content again.
-                const missing = findMissingContent({ ...record, ...saved }, contentId)
-                onSaved({ ...saved, ...missing })
-                if (missing) refreshSilently()
+                const newContent = getContentIfChanged({ ...record, ...saved }, contentId)
+                onSaved({ ...saved, ...newContent })
+                if (newContent) refreshSilently()
               }}
             />
           )}

@@ -27,10 +27,10 @@ export function getContentLinks(lesson: AdminLesson) {
 }
 
 /**
- * Returns the content that was saved with a lesson if the server's response lacks it. It has only an id: the name
- * appears when the course reloads.
+ * Returns the content with this id, or undefined if the lesson already has it. The returned content has only an id:
+ * the name appears when the course reloads.
  */
-export function findMissingContent(
+export function getContentIfChanged(
   lesson: AdminLesson,
   contentId: string | null,
 ): LessonContent | undefined {

@@ -105,7 +105,7 @@ test.each([
   ])
 })
 
-test('saves what was corrected after a partly failed save, and creates an edited option again that is gone', async () => {
+test('saves further edits after a partly failed save, and restores an edited option that somebody else has deleted', async () => {
   const [first, second, third] = optionsOf(server.store, 4)
   const user = openPage('/admin/exams/1/questions/4/edit')
   const save = await screen.findByRole('button', { name: 'Update Question' })
@@ -304,7 +304,7 @@ test('disables the option buttons on a card while an option is saved or deleted'
   expect(editor.getByRole('button', { name: 'Lưu' })).toBeEnabled()
 })
 
-test('keeps the form of an option on a card open if somebody else deletes the option', async () => {
+test('keeps the edited text on a question’s card when somebody else has deleted the option', async () => {
   const options = optionsOf(server.store, 3)
   const user = openPage('/admin/exams/1/questions')
   const card = within((await screen.findByText('Lựa chọn âm thanh')).closest('li')!)

@@ -114,7 +114,7 @@ test('plays a line from its start and asks before leaving during playback', asyn
 test.each([
   ['/listening/1?lesson=3', 1],
   ['/listening/1', 0],
-])('offers a retry when the recording at %s ends, and sends %i results', async (address, count) => {
+])('on %s, offers a retry after the recording, and sends %i results', async (address, count) => {
   const { press, audio } = await openPage(address)
   await press('Phụ đề tiếng Việt')
   fireEvent.ended(audio)

@@ -8,7 +8,7 @@ import { getStoragePath } from './cloze'
 
 const autoplayDelay = 500
 
-/** Plays the recording of an item once automatically. `toggle` starts and stops the recording. */
+/** Plays the recording of an item once automatically. `toggle` stops the playback, or starts it again. */
 export function useAutoplayedSound(audioUrl: string | null) {
   const { isPlaying, isLoading, play, stop } = useItemPlayer({
     volume: 1,

@@ -139,7 +139,7 @@ test('discards a recording whose microphone was disconnected, and allows a new o
   expect(page.recorder.current.isRecording).toBe(true)
 })
 
-test('says so when the scoring service never responds, and allows a new recording', async () => {
+test('shows an error when the scoring service never responds, and allows a new recording', async () => {
   const page = open({ expectedText: 'Yes' })
   respondWith(() => new Promise(() => {}))
   await page.start()

@@ -37,7 +37,7 @@ function StudyListDetail({ slug }: { slug: string }) {
   }
   const page = { ...loaded, list }
   const items = list.items ?? []
-  /** False if the learner has just added items that aren't on the page yet. */
+  // After the learner has added items, their number is only known when the list has loaded again.
   const isUpToDate = !loaded.loading && !loaded.failure
   const Visibility = list.is_public ? Globe : Lock
   return (

@@ -13,7 +13,7 @@ import { useNavigateIfOpen } from '@/ui/navigation'
 import { Loading } from '@/ui/states'
 import { toastFailure } from '@/ui/toast'
 import { useLoaded } from '@/ui/useLoaded'
-import { needsQuestionPage } from '../options/optionRules'
+import { dialogLacksAnswer } from '../options/optionRules'
 import { deleteAdminExamQuestion, fetchAdminExamQuestions } from '../service'
 import type { AdminExamQuestion } from '../types'
 import { ExamQuestionForm } from './ExamQuestionForm'
@@ -83,7 +83,7 @@ function ExamQuestions({ examId }: { examId: string }) {
             onCancel={close}
             onSaved={(question) => {
               onSaved(question)
-              if (!record && needsQuestionPage(question.type)) {
+              if (!record && dialogLacksAnswer(question.type)) {
                 navigateIfOpen(
                   adminAddressOf('examQuestionEdit', { examId, questionId: question.id }),
                 )

@@ -6,8 +6,8 @@ export const isMatchingQuestionType = (type: string) => questionKind(type)?.task
 export const needsOptions = (type: string) =>
   isMatchingQuestionType(type) || questionKind(type)?.task === 'choose'
 
-/** Returns true if the correct answer can only be edited on the question's page, not in the dialog. */
-export const needsQuestionPage = (type: string) =>
+/** Returns true if the correct answer can only be entered on the question's page, because the dialog has no field for it. */
+export const dialogLacksAnswer = (type: string) =>
   ['write', 'order', 'match'].includes(questionKind(type)?.task ?? '')
 
 interface RuleTexts {
