@@ -10,7 +10,7 @@ import {
   invalidFieldsError,
   signedInUser,
 } from '../http'
-import { markAsGenerated } from '../language/made'
+import { markAsGenerated } from '../language/generated'
 import { vocabularies } from '../language/vocabulary'
 import { isTrue, paginateRows } from '../lists'
 import { fileUrl } from '../media'

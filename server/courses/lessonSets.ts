@@ -7,7 +7,7 @@ import {
   idFromPath,
   notFound,
 } from '../http'
-import { markAsGenerated } from '../language/made'
+import { markAsGenerated } from '../language/generated'
 import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
 import { newVocabulary, normalizeSpelling, vocabularies } from '../language/vocabulary'
 import { sortByOrder } from '../lists'

@@ -8,7 +8,7 @@ import {
   notFound,
   readRequiredTexts,
 } from '../http'
-import { sampleRecording, markAsGenerated } from '../language/made'
+import { sampleRecording, markAsGenerated } from '../language/generated'
 import { findAudioUrl } from '../language/recordings'
 import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
 import { sortByOrder } from '../lists'

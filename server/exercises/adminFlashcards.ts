@@ -11,7 +11,7 @@ import {
   readRequiredTexts,
   signedInUser,
 } from '../http'
-import { markAsGenerated } from '../language/made'
+import { markAsGenerated } from '../language/generated'
 import { type ItemKind, reviews } from '../language/reviews'
 import { sentences } from '../language/sentences'
 import { findLevel, newVocabulary, normalizeSpelling, vocabularies } from '../language/vocabulary'

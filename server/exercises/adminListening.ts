@@ -11,7 +11,7 @@ import {
   notFound,
   readRequiredTexts,
 } from '../http'
-import { markAsGenerated } from '../language/made'
+import { markAsGenerated } from '../language/generated'
 import { listAudios, replaceAudios, toAudioResponse, findAudioUrl } from '../language/recordings'
 import { findLevel, vocabularies } from '../language/vocabulary'
 import { sortByOrder, isTrue } from '../lists'

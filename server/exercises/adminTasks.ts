@@ -1,7 +1,7 @@
 import { findLessonIdOfRecord } from '../courses/lessonContent'
 import { courseTables } from '../courses/courses'
 import { type Feature, readBody, idFromPath, notFound, readRequiredTexts } from '../http'
-import { markAsGenerated } from '../language/made'
+import { markAsGenerated } from '../language/generated'
 import { findOrAddSentence, sentences } from '../language/sentences'
 import { sortByOrder, isTrue, normalizeText } from '../lists'
 import { addResource } from '../resource'

@@ -1,5 +1,5 @@
 import { type Api, type Context, readBody, idFromPath, invalidFieldsError, notFound } from '../http'
-import { sampleRecording } from '../language/made'
+import { sampleRecording } from '../language/generated'
 import { findAudioUrl } from '../language/recordings'
 import { sentences } from '../language/sentences'
 import { isTrue } from '../lists'

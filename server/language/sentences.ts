@@ -16,7 +16,7 @@ import { readSpreadsheet } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
 import { addFavoriteEndpoints, isFavorite } from './favorites'
-import { sampleRecording, markAsGenerated } from './made'
+import { sampleRecording, markAsGenerated } from './generated'
 import { listAudios, replaceAudios, toAudioResponse, findAudioUrl } from './recordings'
 
 export interface Sentence extends Row {

@@ -15,7 +15,7 @@ import { seedStories } from '../seed/stories'
 import { checkRowCount } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
 import type { Translations } from '../translations'
-import { sampleRecording } from './made'
+import { sampleRecording } from './generated'
 import { addAudios, listAudios, replaceAudios, toAudioResponse, findAudioUrl } from './recordings'
 
 export interface Story extends Row {

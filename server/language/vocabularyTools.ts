@@ -4,7 +4,7 @@ import { selectRows } from '../lists'
 import { readJsonRows, readSpreadsheet, sendSpreadsheet } from '../spreadsheets'
 import { topics } from '../seed/curriculum'
 import { levels } from '../accounts/learnerProfile'
-import { sampleRecording, markAsGenerated } from './made'
+import { sampleRecording, markAsGenerated } from './generated'
 import {
   type Vocabulary,
   findLevel,
