@@ -4,7 +4,6 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { Course } from '@/records/course'
 import { AuthProvider } from '@/session/AuthProvider'
 import { currentUser } from '@/session/user'
-import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { CourseList } from './CourseList'
@@ -23,19 +22,14 @@ const travel: Course = { id: 2, slug: 'travel', name: 'On the Road' }
 async function open() {
   const user = renderAt(
     '/courses',
-    <Routes>
-      <Route
-        path="/courses"
-        element={
-          <>
-            <Link to="/review">Review</Link>
-            <Link to="/lessons">Lessons</Link>
-            <CourseList courses={[travel]} />
-          </>
-        }
-      />
-      <Route path="*" element={<p>Elsewhere</p>} />
-    </Routes>,
+    <>
+      <Link to="/review">Review</Link>
+      <Link to="/lessons">Lessons</Link>
+      <Routes>
+        <Route path="/courses" element={<CourseList courses={[travel]} />} />
+        <Route path="*" element={<button type="button">Unit 1</button>} />
+      </Routes>
+    </>,
   )
   await waitFor(() => expect(currentUser()).not.toBeNull())
   return user
@@ -88,31 +82,39 @@ test('opens the lessons if the learner is already enrolled on the server', async
   await waitFor(() => expect(currentAddress()).toBe('/lessons'))
 })
 
-/** Presses "Bắt đầu học", and then a link before the response arrives. */
-async function enrollAndLeave(link: string) {
-  const pendingResponse = createDeferred<Response>()
-  const originalFetch = server.app.fetch.bind(server.app)
-  vi.spyOn(server.app, 'fetch').mockImplementation((request) =>
-    request.url.endsWith('/enroll') ? pendingResponse.promise : originalFetch(request),
-  )
+/** Presses "Bắt đầu học", and then these links and buttons before the response arrives. */
+async function enrollAndPress(...names: string[]) {
+  const release = server.holdResponses('/enroll')
   const user = await open()
   await user.click(await findStartButton())
-  await user.click(screen.getByText(link))
-  pendingResponse.resolve(Response.json({}))
+  for (const name of names) await user.click(screen.getByText(name))
+  await release()
 }
+const wasPreviousCourseKept = () => server.requests.some(({ path }) => path === '/course-active/1')
 
-test('keeps the active course and the page when enrolment succeeds after the learner has left the page', async () => {
-  await enrollAndLeave('Review')
-  await waitFor(() => expect(server.requests.map(({ path }) => path)).toContain('/course-active/1'))
-  expect(currentUser()).toMatchObject({ course_active: 1 })
-  expect(currentAddress()).toBe('/review')
-})
+test.each([
+  [['Review'], '/review'],
+  [['Lessons', 'Unit 1'], '/lessons'],
+  [['Review', 'Lessons'], '/lessons'],
+])(
+  'keeps the active course and the page of a learner who presses %j before the enrolment succeeds',
+  async (names, address) => {
+    await enrollAndPress(...names)
+    await waitFor(() => expect(wasPreviousCourseKept()).toBe(true))
+    expect(currentUser()).toMatchObject({ course_active: 1 })
+    expect(currentAddress()).toBe(address)
+  },
+)
 
-test('activates the course for a learner who already waits on the lessons page', async () => {
-  await enrollAndLeave('Lessons')
-  await waitFor(() => expect(currentUser()).toMatchObject({ course_active: 2 }))
-  expect(server.requests.map(({ path }) => path)).not.toContain('/course-active/1')
-})
+test.each([[['Đang xử lý...']], [['Lessons']], [['Lessons', 'Lessons']]])(
+  'opens the new course for a learner who presses only %j before the enrolment succeeds',
+  async (names) => {
+    await enrollAndPress(...names)
+    await waitFor(() => expect(currentUser()).toMatchObject({ course_active: 2 }))
+    expect(currentAddress()).toBe('/lessons')
+    expect(wasPreviousCourseKept()).toBe(false)
+  },
+)
 
 const createList = (...courses: Course[]) => (
   <AuthProvider>
