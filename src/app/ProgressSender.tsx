@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react'
-import { getSentLessonCount } from '@/offline/lessonProgress'
+import { courseService } from '@/offline/courseService'
 import { sendUnsentLessons } from '@/offline/lessonSender'
 import { useAuth } from '@/session/AuthProvider'
 import { refreshLevel } from '@/session/gamification'
@@ -17,11 +17,10 @@ export function ProgressSender() {
   const [lastFailure, setLastFailure] = useState<unknown>()
   const send = useCallback(async () => {
     if (id === undefined || hasExpired) return
-    const countBefore = getSentLessonCount()
+    const countBefore = courseService.savedChangeCount
     const { failure } = await sendUnsentLessons(id) // the failure of the last lesson only
     setLastFailure(failure)
-    const wasAnyLessonSent = getSentLessonCount() > countBefore
-    if (wasAnyLessonSent) refreshLevel()
+    if (courseService.savedChangeCount > countBefore) refreshLevel()
   }, [id, hasExpired])
   useEffect(() => void send(), [send])
   useOnAppReturn(send)

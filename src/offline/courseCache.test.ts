@@ -1,5 +1,6 @@
 import { waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { path, post } from '@/api/request'
 import type { Course, LessonProgress } from '@/records/course'
 import { announceUserChange } from '@/session/userChange'
 import { currentUser } from '@/session/user'
@@ -28,6 +29,23 @@ async function makeCopiesStale() {
   for (const row of await db.getAll('entities'))
     await db.put('entities', { ...row, updated_at: old })
   for (const row of await db.getAll('queries')) await db.put('queries', { ...row, cached_at: old })
+}
+
+/** Starts a load, and delivers the server's response only after a change that the response lacks. */
+async function changeDuring<Result>(load: () => Promise<Result>, change: () => Promise<unknown>) {
+  const [responseCreated, changeSaved] = [createDeferred(), createDeferred()]
+  const handleRequest = server.app.fetch.bind(server.app)
+  vi.spyOn(server.app, 'fetch').mockImplementationOnce(async (request) => {
+    const response = await handleRequest(request)
+    responseCreated.resolve()
+    await changeSaved.promise
+    return response
+  })
+  const loading = load()
+  await responseCreated.promise
+  await change()
+  changeSaved.resolve()
+  return loading
 }
 
 test('uses one cache key for lists whose parameters differ only in order or in empty values', () => {
@@ -161,20 +179,12 @@ test('adds finished lessons to a loaded course if they are unsent or were sent d
   expect(progressOf(waiting, 4)).toEqual([])
   failing.mockRestore()
 
-  const [requestArrived, lessonSent] = [createDeferred(), createDeferred()]
-  const handleRequest = server.app.fetch.bind(server.app)
-  vi.spyOn(server.app, 'fetch').mockImplementationOnce(async (request) => {
-    const response = await handleRequest(request)
-    requestArrived.resolve()
-    await lessonSent.promise
-    return response
-  })
-  const loading = courseService.getById(1, { force: true })
-  await requestArrived.promise
-  await finishLesson(5)
-  lessonSent.resolve()
-  expect(progressOf(await loading, 0)).toMatchObject([{ study_time: 135 }])
-  expect(progressOf(await loading, 4)).toMatchObject([{ completed: true, study_time: 40 }])
+  const course = await changeDuring(
+    () => courseService.getById(1, { force: true }),
+    () => finishLesson(5),
+  )
+  expect(progressOf(course, 0)).toMatchObject([{ study_time: 135 }])
+  expect(progressOf(course, 4)).toMatchObject([{ completed: true, study_time: 40 }])
 })
 
 test('keeps the progress of unsent lessons when a list returns the course without it', async () => {
@@ -202,17 +212,31 @@ test('marks a new favorite in cached lists, and removes the cached list of favor
 })
 
 test('keeps a new favorite and a new enrolment when an older list response arrives later', async () => {
-  await courseService.getList()
-  const release = server.holdResponses('/courses')
-  const loading = courseService.getList({}, { force: true })
-  await Promise.all([courseService.rememberFavorite(2, true), courseService.rememberEnrollment(2)])
-  await release()
-  for (const list of [await loading, await courseService.getList({}, { strategy: 'cache-only' })]) {
-    expect(list!.data.find(({ id }) => id === 2)).toMatchObject({
-      is_favorite: true,
-      enrollment: { is_enrolled: true },
-    })
+  const changeCourse = async (id: number) => {
+    await post(path`/favorites`, null, { user_id: currentUser()!.id, course_id: id })
+    await post(path`/courses/${id}/enroll`, null, {})
+    await Promise.all([
+      courseService.rememberFavorite(id, true),
+      courseService.rememberEnrollment(id),
+    ])
   }
+  const reload = () => courseService.getList({}, { force: true })
+  const getCopies = () => courseService.getList({}, { strategy: 'cache-only' })
+  const changed = { is_favorite: true, enrollment: { is_enrolled: true } }
+  const findCourse = (list: Awaited<ReturnType<typeof reload>>, id: number) =>
+    list!.data.find((course) => course.id === id)
+
+  await courseService.getList()
+  const list = await changeDuring(reload, () => changeCourse(2))
+  expect(findCourse(list, 2)).toMatchObject(changed)
+  expect(findCourse(await getCopies(), 2)).toMatchObject(changed)
+
+  const interruptedLoad = changeDuring(reload, async () => {
+    await changeCourse(4)
+    server.goOffline()
+  })
+  await expect(interruptedLoad).rejects.toThrow('Network Error')
+  expect(findCourse(await getCopies(), 4)).toMatchObject(changed)
 })
 
 const course = (...progresses: (LessonProgress | undefined)[]): Course => ({

@@ -14,7 +14,6 @@ import { currentUser, readStoredUser } from '@/session/user'
 import { EntityCacheManager, type ReadOptions } from './entityCache'
 import {
   type LessonProgressRecord,
-  getSentLessonCount,
   timeout,
   getUncountedTime,
   getUnsentLessons,
@@ -127,23 +126,6 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
       const serverCount = course.progress?.completed_lessons_count ?? 0
       return progress.completed_lessons_count > serverCount ? { ...course, progress } : course
     })
-  }
-
-  /**
-   * Repeats a request if the device has sent a finished lesson in the meantime, because the response
-   * may lack the lesson's new progress.
-   */
-  private async repeatAfterSentLesson<Result>(request: () => Promise<Result>): Promise<Result> {
-    const countBefore = getSentLessonCount()
-    const result = await request()
-    if (getSentLessonCount() === countBefore) return result
-    return this.repeatAfterSentLesson(request).catch(() => result)
-  }
-  override fetchOneAndStore(kind: 'id' | 'slug', value: number | string) {
-    return this.repeatAfterSentLesson(() => super.fetchOneAndStore(kind, value))
-  }
-  override fetchAndCache(queryKey: string, params: Query) {
-    return this.repeatAfterSentLesson(() => super.fetchAndCache(queryKey, params))
   }
 
   getEnrolledCourses = (params: Query = {}, options?: ReadOptions) =>
@@ -283,13 +265,18 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
   }
 
   /** The catalogue displays the offline copies, so these have to include the learner's changes. */
+  private rememberChange(id: number, fields: Partial<Course>) {
+    this.savedChangeCount += 1
+    return this.tryToUpdateCopies(() =>
+      this.updateCachedEntitiesWhere((course) => course.id === id, fields),
+    )
+  }
   rememberEnrollment = (id: number) =>
-    this.tryToUpdateCopies(() => this.rememberChange(id, { enrollment: { is_enrolled: true } }))
-  rememberFavorite = (id: number, is_favorite: boolean) =>
-    this.tryToUpdateCopies(async () => {
-      await this.rememberChange(id, { is_favorite })
-      await this.invalidateListsWhere((key) => key.includes('"favorites_only":true'))
-    })
+    this.rememberChange(id, { enrollment: { is_enrolled: true } })
+  async rememberFavorite(id: number, is_favorite: boolean) {
+    await this.rememberChange(id, { is_favorite })
+    await this.invalidateListsWhere((key) => key.includes('"favorites_only":true'))
+  }
 
   /**
    * Fetches a course after a change whose response was lost. If fetching fails, too, the cached

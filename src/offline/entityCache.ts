@@ -42,9 +42,6 @@ interface NormalizedList<T, Meta> {
 export type Updater<T> = Partial<T> | ((old: T) => T)
 type Lookup = 'id' | 'slug'
 
-/** Excludes cached responses, because the copies in the database can be newer. */
-const freshOnly = { requireFresh: true }
-
 const now = () => new Date().toISOString()
 
 /**
@@ -98,39 +95,25 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
 
   buildQueryKey = (params: Query) => this.generateCacheKey('list', params)
 
-  /** The learner's changes since the client was opened, the oldest first. */
-  private changes: { id: number; fields: Partial<T> }[] = []
+  /** Counts the learner's changes that the server has saved, such as finished lessons. */
+  savedChangeCount = 0
 
   /**
-   * Call this method when a request starts. The returned function adds the learner's changes since
-   * then to the response.
+   * Sends a GET request, and repeats it if one of the learner's changes was saved in the meantime,
+   * because the response may be from before that change. If repeating fails, the whole request
+   * fails: an older response would undo the change on the page and in the copies.
    */
-  private watchChanges() {
-    const countAtStart = this.changes.length
-    return (records: T[]) => {
-      const changes = this.changes.slice(countAtStart)
-      const withChanges = (entity: T) =>
-        changes.reduce(
-          (old, { id, fields }) => (id === old.id ? { ...old, ...fields } : old),
-          entity,
-        )
-      return { entities: records.map(withChanges), hasChanged: changes.length > 0 }
-    }
+  private async request(address: ApiPath, params?: Query, timeout?: number): Promise<unknown> {
+    const countBefore = this.savedChangeCount
+    // Exclude cached responses, because the copies in the database can be newer.
+    const body = await get(address, null, params, { requireFresh: true, timeout })
+    if (this.savedChangeCount === countBefore) return body
+    return this.request(address, params, timeout)
   }
 
   private async requestList(params: Query) {
-    const withChanges = this.watchChanges()
-    const list = this.normalize(await get(this.apiEndpoint, null, params, freshOnly))
-    return { ...list, ...withChanges(await this.addUnsentResultsToList(list.entities)) }
-  }
-
-  /**
-   * Stores a change by the learner in the copies, and in responses to requests that are already
-   * running.
-   */
-  protected async rememberChange(id: number, fields: Partial<T>) {
-    this.changes.push({ id, fields })
-    await this.updateCachedEntitiesWhere((entity) => entity.id === id, fields)
+    const list = this.normalize(await this.request(this.apiEndpoint, params))
+    return { ...list, entities: await this.addUnsentResultsToList(list.entities) }
   }
 
   // Lists
@@ -156,7 +139,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
 
   async fetchAndCache(queryKey: string, params: Query): Promise<ListResult<T, Meta>> {
     const isSameUser = createSameUserCheck()
-    const { entities, entityIds, meta, hasChanged } = await this.requestList(params)
+    const { entities, entityIds, meta } = await this.requestList(params)
     this.storeForSameUser(isSameUser, async (db) => {
       const transaction = db.transaction(['entities', 'queries'], 'readwrite')
       const entityStore = transaction.objectStore('entities')
@@ -181,9 +164,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
       }
       await Promise.all([
         ...entities.map(storeListEntity),
-        // If the learner changed a record during the request, the list may contain the wrong
-        // records, so don't store it.
-        !hasChanged && transaction.objectStore('queries').put(query),
+        transaction.objectStore('queries').put(query),
         transaction.done,
       ])
     })
@@ -263,12 +244,11 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     if (!this.normalizeOne) {
       throw new Error(`normalizeOne function is not provided for ${this.entityType}`)
     }
-    const withChanges = this.watchChanges()
     const address =
       kind === 'id' ? path`${this.apiEndpoint}/${value}` : path`${this.apiEndpoint}/slug/${value}`
-    const record = this.normalizeOne(await get(address, null, undefined, { ...freshOnly, timeout }))
+    const record = this.normalizeOne(await this.request(address, undefined, timeout))
     if (record?.id === undefined) throw new Error(`The answer holds no ${this.entityType}`)
-    return this.correctFormat(withChanges([record]).entities[0]!)
+    return this.correctFormat(record)
   }
 
   async fetchOneAndStore(kind: Lookup, value: number | string): Promise<CacheResult<T>> {

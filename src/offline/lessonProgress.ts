@@ -90,13 +90,3 @@ export const getUncountedTime = (lesson: UnsentLesson, serverStudyTime?: number)
   (serverStudyTime !== undefined && serverStudyTime === lesson.counted_before)
     ? lesson.study_time
     : 0
-
-let sentCount = 0
-export const incrementSentLessonCount = () => {
-  sentCount += 1
-}
-/**
- * Counts the lessons that the server has recorded. If the count changes during a request, the
- * response may lack a lesson.
- */
-export const getSentLessonCount = () => sentCount

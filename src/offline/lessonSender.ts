@@ -7,7 +7,6 @@ import {
   type LessonProgressRecord,
   type UnsentLesson,
   addUnsentLesson,
-  incrementSentLessonCount,
   createLessonProgress,
   getUncountedTime,
   getUnsentLessons,
@@ -35,7 +34,7 @@ async function sendLesson(lesson: UnsentLesson, token: string | null): Promise<O
     // Store this before the request, because the page may close before the response arrives.
     replaceUnsentLesson(lesson, possiblyArrived)
     const { data } = await createLessonProgress({ ...progress, study_time })
-    incrementSentLessonCount()
+    courseService.savedChangeCount += 1
     removeUnsentLesson(possiblyArrived)
     return { lesson: data }
   } catch (failure) {
