@@ -109,7 +109,7 @@ test('deletes a new voice, but refuses to delete one that has recordings', async
   await page.getByLabel('Tìm kiếm', { exact: true }).last().fill('zoe')
   await press(page, 'Lọc')
   await rowOf(page, 'Zoe').filter({ hasText: 'Irish' }).waitFor()
-  expect(await page.getByRole('row').count()).toBe(2)
+  await expect.poll(() => page.getByRole('row').count()).toBe(2)
   await inRow(page, 'Zoe', 'Hoạt động').click()
   await inRow(page, 'Zoe', 'Đã tắt').waitFor()
   await inRow(page, 'Zoe', 'Xóa').click()

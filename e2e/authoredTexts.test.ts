@@ -149,6 +149,7 @@ test('publishes a story in both languages, without the recording that was remove
 
   const reader = await openPage('/utility/stories', { as: await newLearner(), ...phone })
   await reader.getByRole('searchbox').fill('paper boat')
+  await expect.poll(() => reader.locator('a[href^="/utility/stories/"]').count()).toBe(1)
   await reader.getByRole('link', { name: /The Paper Boat/ }).click()
   await expectAddress(reader, `/utility/stories/${id}`)
   await reader.getByText('It floats.').waitFor()

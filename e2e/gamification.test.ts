@@ -10,6 +10,7 @@ test('lets administrators add coins, send notifications and edit rewards', async
   const press = (name: string) => page.getByRole('button', { name, exact: true }).first().click()
 
   await page.getByLabel('Tìm kiếm user').fill(learner.email)
+  await expect.poll(() => page.getByRole('row').count()).toBe(2) // the header and the learner
   const row = page.getByRole('row').filter({ hasText: learner.email })
   await row.getByRole('button', { name: 'Thêm coins' }).click()
   await page.getByLabel('Số coins *').fill('70')

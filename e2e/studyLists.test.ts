@@ -118,6 +118,7 @@ test('lets a learner fill and sort a study list, and other people study and copy
 
   const visitor = await openPage('/study-lists/public', desktop)
   await visitor.getByPlaceholder('Tìm danh sách công khai...').fill('thời')
+  await expect.poll(() => visitor.locator('main a[href^="/study-lists/"]').count()).toBe(1)
   await expectAccessible(visitor)
   await visitor
     .getByRole('link', { name: /Thời tiết/ })

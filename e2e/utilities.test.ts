@@ -22,6 +22,7 @@ test('opens the stories after signing in, and stops the recording when the learn
   await expectAccessible(page)
 
   await page.getByRole('searchbox').fill('umbrella')
+  await expect.poll(() => page.locator('a[href^="/utility/stories/"]').count()).toBe(1)
   await page.getByRole('link', { name: /The Yellow Umbrella/ }).click()
   await page.getByText('Lan takes the same bus').waitFor()
   for (const speed of ['1x', '1.25x']) await page.getByRole('button', { name: speed }).click()
