@@ -301,6 +301,21 @@ test('offers a new version, and clears the old version’s cached responses afte
   await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
 })
 
+test('clears the old version’s cached responses even while the old service worker is still active', async () => {
+  const page = await openWithServiceWorker('/login')
+  const [oldWorker] = page.context().serviceWorkers()
+  await oldWorker!.evaluate(() => {
+    Cache.prototype.addAll = () =>
+      Promise.reject(new Error('The old files are no longer on the server'))
+  })
+  await page.context().route('**/api/endless', () => {})
+  void request(page, '/api/endless').catch(() => {}) // keeps the old worker busy
+  await release(page)
+  expect(await hasCachedResponses(page)).toBe(true)
+  await acceptUpdate(page)
+  expect(await hasCachedResponses(page)).toBe(false)
+})
+
 /** The network stays connected, so `navigator.onLine` is true, but no request arrives. */
 const disconnectServer = (page: Page) =>
   page.context().route('**/*', (route) => route.abort('connectionfailed'))

@@ -72,12 +72,19 @@ export function startServiceWorkerRegistration(callbacks: Callbacks) {
 }
 
 /**
+ * Returns the worker of the newest installed version. Chromium often keeps the old worker active for
+ * half a minute longer, but the old worker can't store files that are no longer on the server.
+ */
+export const findNewestWorker = ({ waiting, active }: ServiceWorkerRegistration) =>
+  waiting ?? active
+
+/**
  * Asks the service worker to store the files that it still lacks, so that the app starts and every
  * type of lesson opens offline.
  */
 export async function storeMissingFiles() {
   if (!('serviceWorker' in navigator)) return
   await waitForQuietNetwork()
-  const { active } = await navigator.serviceWorker.ready
-  active?.postMessage({ type: 'STORE_MISSING_FILES' } satisfies ServiceWorkerMessage)
+  const worker = findNewestWorker(await navigator.serviceWorker.ready)
+  worker?.postMessage({ type: 'STORE_MISSING_FILES' } satisfies ServiceWorkerMessage)
 }

@@ -2,6 +2,7 @@ import { createRoot } from 'react-dom/client'
 import { markCopiesStale } from '@/offline/db'
 import { useAction, wait } from '@/ui/action'
 import type { ServiceWorkerMessage } from '@/platform/worker'
+import { findNewestWorker } from './registration'
 
 const sendMessage = (
   worker: ServiceWorker,
@@ -14,7 +15,8 @@ const clearingTimeout = 10_000
 
 /** If the server can't be reached, the service worker keeps the old copies. */
 async function clearWorkerCaches() {
-  const worker = navigator.serviceWorker?.controller
+  const registration = await navigator.serviceWorker?.getRegistration()
+  const worker = registration && findNewestWorker(registration)
   if (!worker) {
     console.warn('Service worker not in control, cannot clear caches.')
     return
