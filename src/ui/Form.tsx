@@ -79,7 +79,8 @@ export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
   useLayoutEffect(() => {
     const control = focusedControl.current
     if (isLocked) {
-      if (form.current!.contains(control)) findDialog(form.current!)?.focus({ preventScroll: true })
+      const dialog = form.current!.closest<HTMLElement>('[role$=dialog]')
+      if (form.current!.contains(control)) dialog?.focus({ preventScroll: true })
       document.addEventListener('keydown', ignoreTabWithoutFocus)
       const stopIgnoring = () => document.removeEventListener('keydown', ignoreTabWithoutFocus)
       const timer = setTimeout(stopIgnoring, maxTimeWithoutTab)
@@ -115,16 +116,13 @@ export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
   )
 }
 
-const findDialog = (form: HTMLFormElement) => form.closest<HTMLElement>('[role$=dialog]')
-
 /**
  * Returns whether the user has moved the focus from a locked form to another control, such as the
- * button that closes its dialog. A control that can't be used yet doesn't count.
+ * button that closes its dialog. What surrounds the form doesn't count, nor does a disabled control.
  */
 export function hasLeftForm(form: HTMLFormElement) {
-  const { activeElement } = document
-  const isWaiting = activeElement === document.body || activeElement === findDialog(form)
-  return !isWaiting && !activeElement?.matches(':disabled, [aria-disabled=true]')
+  const focused = document.activeElement!
+  return !focused.contains(form) && !focused.matches(':disabled, [aria-disabled=true]')
 }
 
 /** In milliseconds. If a request takes longer, keyboard users can go on to the rest of the page. */

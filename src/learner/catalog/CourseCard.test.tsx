@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import type { UserEvent } from '@testing-library/user-event'
 import { Link, MemoryRouter, Route, Routes } from 'react-router'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { Course } from '@/records/course'
@@ -6,6 +7,7 @@ import { AuthProvider } from '@/session/AuthProvider'
 import { currentUser } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
+import CourseDetailPage from './CourseDetailPage'
 import { CourseList } from './CourseList'
 import { enrollCourse } from './service'
 
@@ -18,23 +20,26 @@ beforeEach(async () => {
 })
 
 const travel: Course = { id: 2, slug: 'travel', name: 'On the Road' }
+const office: Course = { id: 4, slug: 'office', name: 'At the Office' }
 
-async function open() {
+async function open(courses = [travel]) {
   const user = renderAt(
     '/courses',
     <>
       <Link to="/review">Review</Link>
       <Link to="/lessons">Lessons</Link>
       <Routes>
-        <Route path="/courses" element={<CourseList courses={[travel]} />} />
-        <Route path="*" element={<button type="button">Unit 1</button>} />
+        <Route path="/courses" element={<CourseList courses={courses} />} />
+        <Route path="/lessons" element={<CourseDetailPage />} />
+        <Route path="*" element={<p>Elsewhere</p>} />
       </Routes>
     </>,
   )
   await waitFor(() => expect(currentUser()).not.toBeNull())
   return user
 }
-const findStartButton = () => screen.findByRole('button', { name: 'Bắt đầu học' })
+const findStartButton = async () =>
+  (await screen.findAllByRole('button', { name: 'Bắt đầu học' }))[0]!
 
 test.each([
   [401, 'Mật khẩu không chính xác'],
@@ -82,39 +87,53 @@ test('opens the lessons if the learner is already enrolled on the server', async
   await waitFor(() => expect(currentAddress()).toBe('/lessons'))
 })
 
-/** Presses "Bắt đầu học", and then these links and buttons before the response arrives. */
-async function enrollAndPress(...names: string[]) {
+/** Presses "Bắt đầu học", does something else, and only then receives the response. */
+async function enrollWhile(
+  doSomethingElse: (user: UserEvent) => Promise<unknown>,
+  courses?: Course[],
+) {
   const release = server.holdResponses('/enroll')
-  const user = await open()
+  const user = await open(courses)
   await user.click(await findStartButton())
-  for (const name of names) await user.click(screen.getByText(name))
+  await doSomethingElse(user)
   await release()
 }
-const wasPreviousCourseKept = () => server.requests.some(({ path }) => path === '/course-active/1')
+const pressLink = (name: string) => (user: UserEvent) => user.click(screen.getByText(name))
+const getActivatedCourses = () =>
+  server.requests.flatMap(({ path }) => /^\/course-active\/(.+)/.exec(path)?.[1] ?? [])
 
 test.each([
-  [['Review'], '/review'],
-  [['Lessons', 'Unit 1'], '/lessons'],
-  [['Review', 'Lessons'], '/lessons'],
+  ['leaves the catalogue', pressLink('Review'), '/review'],
+  [
+    'opens a topic of the active course',
+    async (user: UserEvent) => {
+      await pressLink('Lessons')(user)
+      await user.click((await screen.findAllByRole('button', { expanded: false }))[0]!)
+    },
+    '/lessons',
+  ],
 ])(
-  'keeps the active course and the page of a learner who presses %j before the enrolment succeeds',
-  async (names, address) => {
-    await enrollAndPress(...names)
-    await waitFor(() => expect(wasPreviousCourseKept()).toBe(true))
+  'keeps the active course and the page of a learner who %s before the enrolment succeeds',
+  async (_, goOn, address) => {
+    await enrollWhile(goOn)
+    await waitFor(() => expect(getActivatedCourses()).toEqual(['1']))
     expect(currentUser()).toMatchObject({ course_active: 1 })
     expect(currentAddress()).toBe(address)
   },
 )
 
-test.each([[['Đang xử lý...']], [['Lessons']], [['Lessons', 'Lessons']]])(
-  'opens the new course for a learner who presses only %j before the enrolment succeeds',
-  async (names) => {
-    await enrollAndPress(...names)
-    await waitFor(() => expect(currentUser()).toMatchObject({ course_active: 2 }))
-    expect(currentAddress()).toBe('/lessons')
-    expect(wasPreviousCourseKept()).toBe(false)
-  },
-)
+test('activates the course for a learner who already waits on the lessons page', async () => {
+  await enrollWhile(pressLink('Lessons'))
+  await waitFor(() => expect(currentUser()).toMatchObject({ course_active: 2 }))
+  expect(getActivatedCourses()).toEqual(['2'])
+})
+
+test('activates the last one of two courses that the learner starts one after another', async () => {
+  const startNextCourse = async (user: UserEvent) => user.click(await findStartButton())
+  await enrollWhile(startNextCourse, [travel, office])
+  await waitFor(() => expect(currentUser()).toMatchObject({ course_active: 4 }))
+  expect(getActivatedCourses().at(-1)).toBe('4')
+})
 
 const createList = (...courses: Course[]) => (
   <AuthProvider>

@@ -15,6 +15,7 @@ import { OfflineNotice } from '@/ui/OfflineNotice'
 import { EmptyState, Loading } from '@/ui/states'
 import { descriptionOf, nameOf } from '@/records/names'
 import { CourseFrame } from './CourseTree'
+import { noteCourseUse } from './courseUse'
 import { PracticeButtons, RecentLesson, StickyBar } from './lessonShortcuts'
 import { ScrollToTop } from './ScrollToTop'
 import { formatStudyTime } from './studyTime'
@@ -62,7 +63,11 @@ function LearnerCourse() {
     )
   }
   if (!course) return <Loading label={t('courses:courseDetail.loadingLessons')} />
-  return <CourseLessons key={course.id} course={course} />
+  return (
+    <div className="contents" onClickCapture={noteCourseUse}>
+      <CourseLessons key={course.id} course={course} />
+    </div>
+  )
 }
 
 /** Returns a lesson with the id of its topic and the index of its unit. */

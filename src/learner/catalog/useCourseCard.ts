@@ -9,6 +9,8 @@ import { tryReloadForMissingChunk } from '@/session/page'
 import { refreshLevel } from '@/session/gamification'
 import { updateCurrentUser, currentUser } from '@/session/user'
 import { useAction } from '@/ui/action'
+import { isDialogOpen, useIsPageOpen } from '@/ui/navigation'
+import { createCourseUseCheck, noteCourseUse } from './courseUse'
 import {
   activateCourse,
   addFavoriteCourse,
@@ -35,19 +37,6 @@ const activateInBackground = (id: number) =>
     console.error('Background courseActive error:', failure),
   )
 
-/**
- * Counts what the learner presses, and each use of the browser's back button. Links to the lessons page don't count,
- * because learners also press them to wait for a new course there.
- */
-let actionCount = 0
-const countAction = () => void (actionCount += 1)
-const countedControls = `a:not([href="${addresses.lessons}"]), button:not([aria-disabled=true]), input`
-const countPress = ({ target }: Event) => {
-  if ((target as Element).closest(countedControls)) countAction()
-}
-window.addEventListener('click', countPress, true) // before the handlers of the pressed button
-window.addEventListener('popstate', countAction)
-
 /** Returns the state and actions of a course card. The returned errors are translation keys. */
 export function useCourseCard(course: Course, openLessons: () => void) {
   const { user } = useAuth()
@@ -61,6 +50,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
   const [isAskingPassword, setIsAskingPassword] = useState(false)
   const [error, setError] = useState<string>()
   const [favoriteError, setFavoriteError] = useState<string>()
+  const isPageOpen = useIsPageOpen()
 
   // Use the server's value only when it changes. An unchanged value can be out of date, because the course may have
   // been requested before the learner pressed the button.
@@ -112,7 +102,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
   const [enroll, isEnrolling] = useAction(async (password?: string) => {
     if (!user) return setError('courses:courseCard.pleaseLoginToEnroll')
     setError(undefined)
-    const countAtStart = actionCount
+    const hasUsedCourse = createCourseUseCheck()
     try {
       if (password) await verifyCoursePassword(id, password)
       const isNewEnrollment = await enrollCourse(id, { password })
@@ -126,14 +116,20 @@ export function useCourseCard(course: Course, openLessons: () => void) {
       setHasEnrolled(true)
       void courseService.rememberEnrollment(id)
       refreshLevel()
-      const hasMovedOn = actionCount > countAtStart
+      // The lessons page shows the new course as soon as this course is active.
+      const isWaitingForLessons = window.location.pathname === addresses.lessons
+      // The learner may have gone on with the open course, left the page, or be typing another course's password.
+      const hasMovedOn =
+        hasUsedCourse() ||
+        (!isWaitingForLessons && (!isPageOpen() || (!password && isDialogOpen())))
       // Enrolling has activated this course on the server. A learner who has moved on keeps the previous one.
       const courseToKeep = hasMovedOn && currentUser()?.course_active
       if (courseToKeep) activateInBackground(courseToKeep)
-      else if (isNewEnrollment) setActiveCourse(user)
-      else resumeCourse(user)
-      const areLessonsOpen = window.location.pathname === addresses.lessons
-      if (!hasMovedOn && !areLessonsOpen) openLessons()
+      else if (isNewEnrollment) {
+        activateInBackground(id) // another enrolment may have restored the previous course since
+        setActiveCourse(user)
+      } else resumeCourse(user)
+      if (!hasMovedOn && !isWaitingForLessons) openLessons()
     } catch (failure) {
       setError(enrollmentError(failure))
     }
@@ -142,6 +138,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
 
   function start() {
     if (!user) return setError('courses:courseCard.pleaseLoginToEnroll')
+    noteCourseUse()
     if (!isEnrolled) return void (course.has_password ? askPassword() : enroll())
     if (user.course_active === id) setActiveCourse(user)
     else resumeCourse(user)
