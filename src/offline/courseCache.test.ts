@@ -235,7 +235,7 @@ test('keeps a new favorite and a new enrolment when an older list response arriv
     await changeCourse(4)
     server.goOffline()
   })
-  await expect(interruptedLoad).rejects.toThrow('Network Error')
+  expect((await interruptedLoad)!.data).toHaveLength(list!.data.length)
   expect(findCourse(await getCopies(), 4)).toMatchObject(changed)
 })
 

@@ -42,6 +42,9 @@ interface NormalizedList<T, Meta> {
 export type Updater<T> = Partial<T> | ((old: T) => T)
 type Lookup = 'id' | 'slug'
 
+/** Excludes cached responses, because the copies in the database can be newer. */
+const freshOnly = { requireFresh: true }
+
 const now = () => new Date().toISOString()
 
 /**
@@ -99,20 +102,25 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   savedChangeCount = 0
 
   /**
-   * Sends a GET request, and repeats it if one of the learner's changes was saved in the meantime,
-   * because the response may be from before that change. If repeating fails, the whole request
-   * fails: an older response would undo the change on the page and in the copies.
+   * Fetches data, and stores it later. If one of the learner's changes was saved in the meantime, the
+   * response may be from before that change, so the request is repeated. If repeating fails, the first
+   * response is returned, but not stored.
    */
-  private async request(address: ApiPath, params?: Query, timeout?: number): Promise<unknown> {
+  private async fetchAndStore<Result>(
+    fetch: () => Promise<Result>,
+    store: (db: Database, result: Result) => Promise<unknown>,
+  ): Promise<Result> {
+    const isSameUser = createSameUserCheck()
     const countBefore = this.savedChangeCount
-    // Exclude cached responses, because the copies in the database can be newer.
-    const body = await get(address, null, params, { requireFresh: true, timeout })
-    if (this.savedChangeCount === countBefore) return body
-    return this.request(address, params, timeout)
+    const result = await fetch()
+    if (this.savedChangeCount !== countBefore)
+      return this.fetchAndStore(fetch, store).catch(() => result)
+    writeWhenIdle(async (db) => isSameUser() && store(db, result))
+    return result
   }
 
   private async requestList(params: Query) {
-    const list = this.normalize(await this.request(this.apiEndpoint, params))
+    const list = this.normalize(await get(this.apiEndpoint, null, params, freshOnly))
     return { ...list, entities: await this.addUnsentResultsToList(list.entities) }
   }
 
@@ -138,9 +146,10 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   }
 
   async fetchAndCache(queryKey: string, params: Query): Promise<ListResult<T, Meta>> {
-    const isSameUser = createSameUserCheck()
-    const { entities, entityIds, meta } = await this.requestList(params)
-    this.storeForSameUser(isSameUser, async (db) => {
+    const storeList = async (
+      db: Database,
+      { entities, entityIds, meta }: NormalizedList<T, Meta>,
+    ) => {
       const transaction = db.transaction(['entities', 'queries'], 'readwrite')
       const entityStore = transaction.objectStore('entities')
       /**
@@ -167,7 +176,8 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
         transaction.objectStore('queries').put(query),
         transaction.done,
       ])
-    })
+    }
+    const { entities, meta } = await this.fetchAndStore(() => this.requestList(params), storeList)
     return { data: entities, meta, fromCache: false }
   }
 
@@ -246,16 +256,17 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     }
     const address =
       kind === 'id' ? path`${this.apiEndpoint}/${value}` : path`${this.apiEndpoint}/slug/${value}`
-    const record = this.normalizeOne(await this.request(address, undefined, timeout))
+    const record = this.normalizeOne(await get(address, null, undefined, { ...freshOnly, timeout }))
     if (record?.id === undefined) throw new Error(`The answer holds no ${this.entityType}`)
     return this.correctFormat(record)
   }
 
   async fetchOneAndStore(kind: Lookup, value: number | string): Promise<CacheResult<T>> {
-    const isSameUser = createSameUserCheck()
-    const entity = this.addUnsentResults(await this.requestOne(kind, value))
-    this.storeForSameUser(isSameUser, (db) => db.put('entities', this.createRow(entity, 'detail')))
-    return { data: entity, fromCache: false }
+    const data = await this.fetchAndStore(
+      async () => this.addUnsentResults(await this.requestOne(kind, value)),
+      (db, entity) => db.put('entities', this.createRow(entity, 'detail')),
+    )
+    return { data, fromCache: false }
   }
 
   getOneFromCache(kind: string, value: number | string): Promise<CachedEntity<T> | undefined> {
@@ -292,13 +303,16 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     const missing = uniqueIds.filter((id) => !usableCopies.some((row) => row.entity_id === id))
     if (!missing.length || strategy === 'cache-only') return results
 
-    const isSameUser = createSameUserCheck()
     try {
-      const { entities } = await this.requestList({ ids: missing.join(',') })
-      this.storeForSameUser(isSameUser, (db) =>
-        Promise.all(entities.map((entity) => db.put('entities', this.createRow(entity)))),
+      const list = await this.fetchAndStore(
+        () => this.requestList({ ids: missing.join(',') }),
+        (db, { entities }) =>
+          Promise.all(entities.map((entity) => db.put('entities', this.createRow(entity)))),
       )
-      return [...results, ...entities.map((data) => ({ data, fromCache: false, stale: false }))]
+      return [
+        ...results,
+        ...list.entities.map((data) => ({ data, fromCache: false, stale: false })),
+      ]
     } catch (error) {
       console.error(`Failed to fetch entities for ${this.entityType}:`, error)
       return results
@@ -433,11 +447,6 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   private async readRows(db: Database, ids: number[]) {
     const { store } = db.transaction('entities')
     return this.correctRows(await Promise.all(ids.map((id) => store.get([this.entityType, id]))))
-  }
-
-  /** Stores a response later, unless the user has changed since the request started. */
-  private storeForSameUser(isSameUser: () => boolean, write: (db: Database) => Promise<unknown>) {
-    writeWhenIdle(async (db) => isSameUser() && write(db))
   }
 
   private async readDatabase<R>(read: (db: Database) => Promise<R>, fallback: R): Promise<R> {

@@ -64,7 +64,10 @@ function LearnerCourse() {
   }
   if (!course) return <Loading label={t('courses:courseDetail.loadingLessons')} />
   return (
-    <div className="contents" onClickCapture={noteCourseUse}>
+    <div
+      className="contents"
+      onClickCapture={({ target }) => (target as Element).closest('a, button') && noteCourseUse()}
+    >
       <CourseLessons key={course.id} course={course} />
     </div>
   )

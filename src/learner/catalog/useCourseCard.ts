@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { addresses } from '@/addresses'
 import type { Course } from '@/records/course'
 import type { User } from '@/records/user'
-import { statusOf, recoverLostResponse } from '@/api/request'
+import { statusOf, recoverLostResponse, withTimeout } from '@/api/request'
 import { courseService } from '@/offline/courseService'
 import { useAuth } from '@/session/AuthProvider'
 import { tryReloadForMissingChunk } from '@/session/page'
@@ -10,7 +10,7 @@ import { refreshLevel } from '@/session/gamification'
 import { updateCurrentUser, currentUser } from '@/session/user'
 import { useAction } from '@/ui/action'
 import { isDialogOpen, useIsPageOpen } from '@/ui/navigation'
-import { createCourseUseCheck, noteCourseUse } from './courseUse'
+import { noteCourseUse } from './courseUse'
 import {
   activateCourse,
   addFavoriteCourse,
@@ -32,10 +32,14 @@ function acceptExistingEnrollment(failure: unknown) {
   return false
 }
 
-const activateInBackground = (id: number) =>
-  void activateCourse(id).catch((failure: unknown) =>
-    console.error('Background courseActive error:', failure),
-  )
+let lastActivation: Promise<unknown> = Promise.resolve()
+
+/** Sends one activation after another, because the server keeps the one that arrives last. */
+function activateInBackground(id: number) {
+  lastActivation = lastActivation
+    .then(() => withTimeout(activateCourse(id)))
+    .catch((failure: unknown) => console.error('Background courseActive error:', failure))
+}
 
 /** Returns the state and actions of a course card. The returned errors are translation keys. */
 export function useCourseCard(course: Course, openLessons: () => void) {
@@ -102,7 +106,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
   const [enroll, isEnrolling] = useAction(async (password?: string) => {
     if (!user) return setError('courses:courseCard.pleaseLoginToEnroll')
     setError(undefined)
-    const hasUsedCourse = createCourseUseCheck()
+    const hasUsedCourseSince = noteCourseUse()
     try {
       if (password) await verifyCoursePassword(id, password)
       const isNewEnrollment = await enrollCourse(id, { password })
@@ -120,7 +124,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
       const isWaitingForLessons = window.location.pathname === addresses.lessons
       // The learner may have gone on with the open course, left the page, or be typing another course's password.
       const hasMovedOn =
-        hasUsedCourse() ||
+        hasUsedCourseSince() ||
         (!isWaitingForLessons && (!isPageOpen() || (!password && isDialogOpen())))
       // Enrolling has activated this course on the server. A learner who has moved on keeps the previous one.
       const courseToKeep = hasMovedOn && currentUser()?.course_active
@@ -138,8 +142,8 @@ export function useCourseCard(course: Course, openLessons: () => void) {
 
   function start() {
     if (!user) return setError('courses:courseCard.pleaseLoginToEnroll')
-    noteCourseUse()
     if (!isEnrolled) return void (course.has_password ? askPassword() : enroll())
+    noteCourseUse()
     if (user.course_active === id) setActiveCourse(user)
     else resumeCourse(user)
     openLessons()

@@ -76,13 +76,19 @@ test('ignores new words if the game was stopped', async () => {
   expect(getEndRequests()).toHaveLength(1)
 })
 
-test('goes on with the words that are left if no response comes for four seconds', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
+test('goes on with the words that are left if no response comes for four seconds, and then with the late ones', async () => {
   const input = await startGame(createWords('Hi', 'Bye'))
-  server.holdResponses('/mini-games/fetch-words-batch')
+  server.replaceResponse('/mini-games/fetch-words-batch', 200, {
+    success: true,
+    data: { words_batch: createWords('Late') },
+  })
+  const sendWords = server.holdResponses('/mini-games/fetch-words-batch')
   await user.type(input, 'hi')
   expect(getShownWord()).toBe('Đang tải...')
   await waitFor(() => expect(getShownWord()).toBe('Bye'), { timeout: 5000 })
+  await sendWords()
+  await user.type(input, 'bye')
+  await waitFor(() => expect(getShownWord()).toBe('Late'))
 })
 
 test('does not say that all words are completed when loading more words fails', async () => {

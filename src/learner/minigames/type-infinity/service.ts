@@ -18,15 +18,12 @@ export const startTypeInfinityGame = (settings: TypeInfinitySettings) =>
     blockingRequest,
   )
 
-export const fetchTypeInfinityWordsBatch = (
-  { difficulty, content_type }: TypeInfinitySettings,
-  timeout: number,
-) =>
+export const fetchTypeInfinityWordsBatch = ({ difficulty, content_type }: TypeInfinitySettings) =>
   get<GameResponse<TypeInfinityWordsBatch>>(
     path`/mini-games/fetch-words-batch`,
     'Failed to fetch words batch:',
     { batch_size: 10, difficulty, content_type },
-    { timeout },
+    { timeout: 10_000 },
   )
 
 export const endMiniGame = (

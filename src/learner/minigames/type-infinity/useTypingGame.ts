@@ -39,14 +39,20 @@ export interface TypingGame {
   wordTimeLeft: number
   /** True while more words are loading, and while the game ends. Typing is ignored. */
   isWaiting: boolean
-  /** Whether the last request for more words got no response. */
+  /** Whether the last request for more words got no response yet. */
   hasLoadFailed: boolean
+  /** The request for more words, if the game goes on before its response arrives. */
+  lateRequest?: ReturnType<typeof requestWords>
 }
 
 type Screen =
   | { name: 'settings'; error: string }
   | { name: 'playing' }
   | { name: 'gameOver'; stats: TypeInfinityStats }
+
+/** Resolves to null if the request fails. */
+const requestWords = (settings: TypeInfinitySettings) =>
+  fetchTypeInfinityWordsBatch(settings).catch(() => null)
 
 /** The next words are requested when only this many are left. */
 const minWordsAhead = 5
@@ -151,21 +157,26 @@ export function useTypingGame() {
   }
 
   const goToNextWord = async () => {
-    const { index, words, settings, hasLoadFailed } = latestGame.current!
+    const { index, words, settings, hasLoadFailed, lateRequest } = latestGame.current!
     const nextIndex = index + 1
     // After a failed load, play on with the words that are left before trying again.
     if (nextIndex >= words.length - (hasLoadFailed ? 0 : minWordsAhead)) {
       // Wait for the response before showing a word, because the server can also end the game.
       const isLatestRun = startRun()
       updateGame({ typed: '', isWaiting: true })
-      const timeout = nextIndex < words.length ? 4000 : 10_000 // shorter if the game can go on without the response
-      const response = await fetchTypeInfinityWordsBatch(settings, timeout).catch(() => null)
+      const request = lateRequest ?? requestWords(settings)
+      // With words left, play on after four seconds. The next call then waits for the same response.
+      const canPlayOn = nextIndex < words.length
+      const response = await (canPlayOn
+        ? withTimeout(request, 4000).catch(() => undefined)
+        : request)
       if (!isLatestRun()) return
       const batch = response?.success ? response.data : undefined
       if (batch?.game_ended && batch.reason === 'no_more_words') return finish('no_more_words')
       updateGame({
         words: [...words, ...cleanWords(batch?.words_batch)],
         hasLoadFailed: !response,
+        lateRequest: response === undefined ? request : undefined,
       })
     }
     if (nextIndex < latestGame.current!.words.length) return showWord(nextIndex)
