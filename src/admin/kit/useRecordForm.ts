@@ -110,8 +110,8 @@ export function useRecordForm<Values extends object, Result = unknown>(
   const visibleFields = useRef(new Set<string>())
   visibleFields.current = new Set()
   const isFieldVisible = (field: string) => visibleFields.current.has(field)
-  /** The form whose first invalid field should receive the focus. */
-  const formToFocus = useRef<HTMLFormElement>(null)
+  /** The form whose first invalid field must be shown. It gets the focus unless the user has left the form. */
+  const invalidForm = useRef<{ form: HTMLFormElement; hasLeft: boolean }>(null)
 
   const set = <Name extends keyof Values & string>(name: Name, value: Values[Name]) => {
     editedFields.current.add(name)
@@ -128,13 +128,13 @@ export function useRecordForm<Values extends object, Result = unknown>(
   const showInvalidFields = (form: HTMLFormElement, invalidFields: Errors) => {
     clearResult()
     setErrors(invalidFields)
-    formToFocus.current = form
+    invalidForm.current = { form, hasLeft: false }
     options.onInvalid?.(invalidFields)
   }
   async function showRefusal(form: HTMLFormElement, failure: unknown) {
     const { hiddenErrorText, ...refusal } = readRefusal(failure, isFieldVisible)
     if (refusal.errors) setErrors(refusal.errors)
-    if (!hasLeftForm(form)) formToFocus.current = form
+    invalidForm.current = { form, hasLeft: hasLeftForm(form) }
     const isUnsure = mayHaveSucceeded(failure) && !formContext?.isEdit
     const text = await options.onRefused?.(refusal)
     const reason = text || (refusal.hasVisibleErrors ? '' : refusalText(failure))
@@ -193,13 +193,16 @@ export function useRecordForm<Values extends object, Result = unknown>(
     return () => setSaving?.(false)
   }, [busy, setSaving])
 
-  // Focus the first invalid field, which may be out of sight. While the form is busy, its fields
-  // can't receive the focus.
+  // Show the first invalid field, which may be out of sight. While the form is busy, its fields can't
+  // receive the focus.
   useEffect(() => {
-    if (busy || !formToFocus.current) return
-    formToFocus.current.inert = false // `Form` unlocks it only in its next render, which is too late
-    formToFocus.current.querySelector<HTMLElement>(invalidFieldSelector)?.focus()
-    formToFocus.current = null
+    if (busy || !invalidForm.current) return
+    const { form, hasLeft } = invalidForm.current
+    form.inert = false // `Form` unlocks it only in its next render, which is too late
+    const field = form.querySelector<HTMLElement>(invalidFieldSelector)
+    if (hasLeft) field?.scrollIntoView({ block: 'nearest' })
+    else field?.focus()
+    invalidForm.current = null
   }, [busy, errors])
 
   return {

@@ -465,16 +465,16 @@ test('keeps changes that were still being saved when the page opened', async () 
   questions.update(4, { content: 'Which animal?' })
   const [first, ...others] = optionsOf(server.store, 4)
   options.update(first!.id, { content: 'zebra' })
-  const { id: _, ...added } = { ...first!, content: 'lion' }
+  const { id: _, ...added } = { ...first!, content: 'lion', order: 99 }
   options.insert(added)
   await act(async () => runningSave.resolve())
   await waitFor(() => expect(content).toHaveValue('Which animal?'))
+  expect(screen.getAllByLabelText('Content').at(-1)).toHaveValue('lion')
+  await user.click(screen.getAllByRole('button', { name: /^Remove Option/ }).at(-1)!)
   await user.click(screen.getByRole('button', { name: 'Update Question' }))
   await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
   expect(questions.get(4)).toMatchObject({ content: 'Which animal?' })
-  expect(getOptionTexts(4).toSorted()).toEqual(
-    ['zebra', 'lion', ...others.map((option) => option.content)].toSorted(),
-  )
+  expect(getOptionTexts(4)).toEqual(['zebra', ...others.map((option) => option.content)])
 })
 
 test('creates a question and its options only once when responses are lost', async () => {

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
@@ -26,8 +25,6 @@ export function ExamQuestionPageForm({
   onSaved,
   onCancel,
 }: ExamQuestionPageFormProps) {
-  // `useSaveQuestion` merges these options with newer ones, so the form must not adopt newer ones itself.
-  const [loadedOptions] = useState(() => toEditableOptions(question))
   const form = useRecordForm({
     initial: () => ({
       type: (question?.type ?? '') as string,
@@ -35,7 +32,7 @@ export function ExamQuestionPageForm({
       image: undefined as File | undefined,
       audio: undefined as File | undefined,
       metadata: question?.metadata ?? {},
-      options: loadedOptions,
+      options: toEditableOptions(question),
     }),
     validate: ({ type, content, options }) => ({
       type: !type && 'Question type is required',
