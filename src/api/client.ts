@@ -120,7 +120,7 @@ class ApiClient {
     }, checkInterval)
     try {
       const body = this.fetchBody(request, abortion.signal)
-      if (request.method !== 'GET') trackSave(body)
+      if (request.method !== 'GET') trackSave(body, request.url)
       return { data: (await body) as Body }
     } catch (failure) {
       if (failure instanceof ApiFailure)

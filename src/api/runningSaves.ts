@@ -1,15 +1,21 @@
-const runningSaves = new Set<Promise<unknown>>()
+/** The requests that are changing data now, each with its address. */
+const runningSaves = new Map<Promise<unknown>, string>()
 
 /** Remembers a request that changes data until the request ends. */
-export function trackSave(save: Promise<unknown>) {
-  runningSaves.add(save)
+export function trackSave(save: Promise<unknown>, address = '') {
+  runningSaves.set(save, address)
   const forget = () => void runningSaves.delete(save)
   save.then(forget, forget)
 }
 
 /**
  * Returns a promise that resolves when the saves that are running now have ended, or undefined if
- * none is running. Data that was loaded in the meantime may be from before the saves.
+ * none is running. Data that was loaded in the meantime may be from before the saves. With an id, only
+ * saves of records with this id count.
  */
-export const waitForRunningSaves = (): Promise<unknown> | undefined =>
-  runningSaves.size > 0 ? Promise.allSettled(runningSaves) : undefined
+export function waitForRunningSaves(id?: string | number): Promise<unknown> | undefined {
+  const saves = [...runningSaves].flatMap(([save, address]) =>
+    id === undefined || address.endsWith(`/${id}`) ? [save] : [],
+  )
+  return saves.length > 0 ? Promise.allSettled(saves) : undefined
+}

@@ -7,7 +7,7 @@ import { FormContext } from './formContext'
 import { hasAddedRecord, mergeEdits } from './mergeEdits'
 
 const missingRowText = 'Mục này không còn trong danh sách đang xem.'
-const oldRowText = 'Chưa tải được phiên bản mới nhất của mục này.'
+export const oldRowText = 'Chưa tải được phiên bản mới nhất của mục này.'
 const overwriteText = 'Nếu ai đó vừa thay đổi mục này, việc lưu sẽ ghi đè thay đổi đó.'
 
 type ListWithRow<Row> = Pick<

@@ -8,6 +8,7 @@ import { useAuth } from '@/session/AuthProvider'
 import { tryReloadForMissingChunk } from '@/session/page'
 import { refreshLevel } from '@/session/gamification'
 import { updateCurrentUser, currentUser } from '@/session/user'
+import { createSameUserCheck } from '@/session/userChange'
 import { useAction } from '@/ui/action'
 import { isDialogOpen, useIsPageOpen } from '@/ui/navigation'
 import { noteCourseUse } from './courseUse'
@@ -36,8 +37,9 @@ let lastActivation: Promise<unknown> = Promise.resolve()
 
 /** Sends one activation after another, because the server keeps the one that arrives last. */
 function activateInBackground(id: number) {
+  const isSameUser = createSameUserCheck()
   lastActivation = lastActivation
-    .then(() => withTimeout(activateCourse(id)))
+    .then(() => isSameUser() && withTimeout(activateCourse(id)))
     .catch((failure: unknown) => console.error('Background courseActive error:', failure))
 }
 

@@ -57,17 +57,19 @@ test('keeps a task’s other fields when its description is edited', async () =>
   expect(saved).toEqual({ ...stored, description: 'Two friends', updated_at })
 })
 
-test('keeps a change that was still being saved when the form opened', async () => {
+test('keeps a change that is still being saved when the form is opened and saved again', async () => {
   const runningSave = createDeferred()
-  trackSave(runningSave.promise)
+  trackSave(runningSave.promise, '/admin/tasks/1')
   const user = renderAt('/', <TaskForm id={1} {...handlers} />)
-  const name = await screen.findByLabelText('Tên *')
+  await user.type(await screen.findByPlaceholderText('Mô tả nhiệm vụ'), '!')
+  await user.click(screen.getByRole('button', { name: 'Gửi' }))
   tasks(server.store).update(1, { name: 'At the zoo' })
   await act(async () => runningSave.resolve())
-  await waitFor(() => expect(name).toHaveValue('At the zoo'))
-  await user.click(screen.getByRole('button', { name: 'Gửi' }))
   await waitFor(() => expect(handlers.onSuccess).toHaveBeenCalledOnce())
-  expect(tasks(server.store).get(1)).toMatchObject({ name: 'At the zoo' })
+  expect(tasks(server.store).get(1)).toMatchObject({
+    name: 'At the zoo',
+    description: expect.stringMatching(/!$/),
+  })
 })
 
 test('shows an error instead of the form when the task can’t be loaded', async () => {

@@ -65,7 +65,7 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
   }
   return (edited: QuestionToSave) => {
     const allRequests = save(edited)
-    trackSave(allRequests) // a list that loads meanwhile must load again after the last request
+    trackSave(allRequests, `/${questionId.current}`) // a list that loads meanwhile must load again after the last request
     return allRequests
   }
 }
