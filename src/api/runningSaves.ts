@@ -14,8 +14,8 @@ export function trackSave(save: Promise<unknown>, address = '') {
  * saves of records with this id count.
  */
 export function waitForRunningSaves(id?: string | number): Promise<unknown> | undefined {
-  const saves = [...runningSaves].flatMap(([save, address]) =>
-    id === undefined || address.endsWith(`/${id}`) ? [save] : [],
-  )
+  const saves = [...runningSaves]
+    .filter(([, address]) => id === undefined || address.endsWith(`/${id}`))
+    .map(([save]) => save)
   return saves.length > 0 ? Promise.allSettled(saves) : undefined
 }

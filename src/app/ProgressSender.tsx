@@ -20,7 +20,8 @@ export function ProgressSender() {
     const countBefore = courseService.savedChangeCount
     const { failure } = await sendUnsentLessons(id) // the failure of the last lesson only
     setLastFailure(failure)
-    if (courseService.savedChangeCount > countBefore) refreshLevel()
+    const wasAnyLessonSent = courseService.savedChangeCount > countBefore
+    if (wasAnyLessonSent) refreshLevel()
   }, [id, hasExpired])
   useEffect(() => void send(), [send])
   useOnAppReturn(send)

@@ -8,7 +8,10 @@ export interface Refusal {
   failure: unknown
   /** Error texts by field. Undefined if the server sent none. */
   errors?: Record<string, string[]>
-  /** For pages that show a single text: the errors that belong to no visible field, or else the server's general message. */
+  /**
+   * For pages that show a single text: the errors that belong to no visible field, or else the
+   * server's general message.
+   */
   errorSummary?: string
   /**
    * Whether at least one of the errors is visible beside its field. If none is, the page has to
@@ -19,7 +22,10 @@ export interface Refusal {
   reasonAfterLeaving?: string
 }
 
-/** An `onRefused` function returns this if its alert has given the reason. The form also shows the reason, but screen readers don't announce it again. */
+/**
+ * An `onRefused` function returns this if its alert has given the reason. The form also shows the
+ * reason, but screen readers don't announce it again.
+ */
 export const reasonInAlert = ''
 
 const checkFieldsText = 'Vui lòng kiểm tra lại thông tin'

@@ -6,7 +6,7 @@ export const isMatchingQuestionType = (type: string) => questionKind(type)?.task
 export const needsOptions = (type: string) =>
   isMatchingQuestionType(type) || questionKind(type)?.task === 'choose'
 
-/** Returns true if the correct answer can only be entered on the question's page, because the dialog has no field for it. */
+/** Returns true if the dialog has no field for the correct answer, which is then entered on the question's page. */
 export const dialogLacksAnswer = (type: string) =>
   ['write', 'order', 'match'].includes(questionKind(type)?.task ?? '')
 

@@ -65,7 +65,8 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
   }
   return (edited: QuestionToSave) => {
     const allRequests = save(edited)
-    trackSave(allRequests, `/${questionId.current}`) // a list that loads meanwhile must load again after the last request
+    // A list that loads meanwhile must load again after the last request.
+    trackSave(allRequests, `/${questionId.current}`)
     return allRequests
   }
 }
