@@ -111,7 +111,7 @@ test('keeps the page when the session expires, and goes on after signing in agai
   await form.getByText('Đổi mật khẩu thành công').waitFor()
 })
 
-test('keeps the page when another tab notices that the session has expired, but not when it signs out', async () => {
+test('keeps the page when another tab notices that the session has expired, but not when that tab signs out', async () => {
   const learner = await newLearner()
   const page = await openPage('/profile', { as: learner })
   await page.getByRole('button', { name: 'Chỉnh sửa' }).first().click()

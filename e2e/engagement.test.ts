@@ -40,7 +40,7 @@ test('shows a new follower on the pages of both learners', async () => {
   await page.getByRole('heading', { name: 'Bạn bè (1)' }).waitFor()
   await expectAccessible(page)
 
-  // The learner who is followed already has no activity yet, but the next one has.
+  // The friend has no activity yet, but the first suggested learner has.
   await followedPage.goto('/social')
   await followedPage.getByText('Chưa có hoạt động nào').waitFor()
   await followedPage.getByRole('button', { name: 'Theo dõi', exact: true }).first().click()

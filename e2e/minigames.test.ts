@@ -8,7 +8,7 @@ test('lets learners play the card and letter games with the keyboard only', asyn
   await page.getByRole('link', { name: /Memory Card/ }).press('Enter')
   await expectAddress(page, '/minigames/memory-card')
   const cards = page.locator('li button:first-child')
-  // Larger text makes the cards with words higher, and must make all others as high.
+  // With larger text, cards with words become higher. All other cards must have the same height.
   await page.setViewportSize({ width: 360, height: 640 })
   await page.evaluate(() => (document.documentElement.style.fontSize = '135%'))
   const backs = page.locator('li [aria-hidden] > div:first-child')

@@ -63,7 +63,7 @@ const isFileCached = (page: Page, part: string) =>
 
 const hasCachedResponses = (page: Page) => page.evaluate((name) => caches.has(name), runtimeCache)
 
-test('caches the page on the first visit, and lets the browser compile the code for the next one', async () => {
+test('caches the page on the first visit, and lets the browser compile the code for the next visit', async () => {
   const page = await openPage('/login', { serviceWorkers: 'allow' })
   const frame = await page.waitForEvent('frameattached')
   expect(await isFileCached(page, '/login')).toBe(true)
@@ -384,7 +384,7 @@ test('stores the missing files for offline use at the next visit if the first vi
   await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
 })
 
-test('keeps the files of an old version for other tabs until the update after the next one', async () => {
+test('keeps the files of the previous version for other tabs, and deletes them with the following update', async () => {
   const page = await openWithServiceWorker('/forgot-password')
   const address = '/storage/images/course-travel.webp'
   await request(page, address)
@@ -475,7 +475,7 @@ test('shows push messages only while the client isn’t visible', async () => {
     void devtools.send('ServiceWorker.enable')
   })
 
-  // The service worker reports when it has processed a push message, because a hidden one has no visible effect.
+  // The service worker reports when it has processed a push message, because not every message is shown.
   // Notifications are only recorded, because headless browsers can't show them.
   const worker = page.context().serviceWorkers()[0]!
   await worker.evaluate(() => {

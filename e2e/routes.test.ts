@@ -34,7 +34,7 @@ test('scrolls to the top when a page opens', async () => {
   })
   const links = page.getByRole('navigation')
   const scrollPosition = () => page.evaluate(() => window.scrollY)
-  // The pages are opened again, because a page that is still loading would be at the top anyway.
+  // Open the pages again: a page that loads for the first time would be at the top anyway.
   for (const name of ['Khóa Học', 'Ôn Tập', 'Khóa Học']) {
     await links.getByRole('link', { name }).click()
     await page.getByRole('heading').first().waitFor()

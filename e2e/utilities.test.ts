@@ -38,7 +38,7 @@ test('opens the stories after signing in, and stops the recording when the learn
   await expectAddress(page, '/utility/stories')
   expect(await player!.evaluate((audio) => audio.paused)).toBe(true)
 
-  // The back button of the library opens the utilities, not the story or the page before the client.
+  // The library's back button opens the utilities, not the story and not the page that was open before.
   await page.goto('/minigames')
   await page.goto('/utility/stories') // loads a new document, so the client knows no previous page
   await page.getByRole('link', { name: /The Yellow Umbrella/ }).click()

@@ -16,7 +16,10 @@ export interface ListRules<T> {
   filters?: ((keyof T & string) | [field: keyof T & string, parameter: string])[]
   /** Filters the rows by any other condition. */
   where?: (row: T, query: Record<string, string>) => boolean
-  /** Always sorts the rows by their `order` field, even if the query asks for another order. */
+  /**
+   * Always sorts the rows by their `order` field, even if the query asks for another order. With
+   * `addResource`, a new row without a position comes last.
+   */
   hasOrderField?: boolean
   /**
    * The fields that the query may sort by. Default: all fields. Sorting by a hidden field would reveal something about

@@ -5,7 +5,7 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import { cors } from 'hono/cors'
 import { type Feature, type Context, notFound } from './http'
 
-/** The recordings and pictures of the initial data. Uploaded files are stored beside the database instead. */
+/** The recordings and pictures of the initial data. Uploaded files are in `uploads`. */
 const bundled = 'server/media'
 const uploads = '.local/uploads'
 

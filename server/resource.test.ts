@@ -61,7 +61,7 @@ async function send(method: string, path: string, fields?: Record<string, string
   const entries = Object.entries(fields ?? {})
   const form = new FormData()
   for (const [name, value] of entries) form.set(name, value)
-  // The test environment loses empty form fields, so only fields with files are sent as a form.
+  // The test environment loses empty form fields, so only requests with a file are sent as a form.
   const isForm = entries.some(([, value]) => value instanceof File)
   const body = isForm ? form : fields && JSON.stringify(fields)
   const response = await api.request(path, { method, body })

@@ -53,7 +53,7 @@ async function storeFiles(input: unknown, folder: string): Promise<unknown> {
   )
 }
 
-/** Matches the names of fields that contain the path of a stored file, in all records. */
+/** Matches the names of all fields, in any record, that contain the path of a stored file. */
 const fileField = /(^|_)(path|file|image|audio|thumbnail|screenshot)(_en|_vi)?$/
 
 function parseJsonText(name: string, text: string): unknown {
@@ -90,7 +90,7 @@ export function addResource<T extends Row>(
     numbers.push(parent.key)
     parent.table.owns(table, parent.key)
   }
-  // Refuse other types than text in these fields: a single wrong record could break the list for everybody.
+  // Accept only text in these fields: one record with another type could break the list for everybody.
   const textFields = [...(rules.required ?? []), ...(rules.search ?? [])].filter(
     (name) => !numbers.includes(name) && !rules.lists?.includes(name),
   )

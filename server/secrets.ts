@@ -27,7 +27,7 @@ export function encrypt(text: string): string {
   return Buffer.concat([iv, cipher.getAuthTag(), sealed]).toString('base64')
 }
 
-/** Encrypts a new value. Returns the stored value unchanged, because it is encrypted already. */
+/** Encrypts a text, unless it is the stored value, which is encrypted already. */
 export const encryptIfNew = (text: string, storedValue: string | null | undefined) =>
   text === storedValue ? text : encrypt(text)
 

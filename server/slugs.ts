@@ -7,7 +7,7 @@ interface RowWithSlug extends Row {
 
 /**
  * Returns an unused slug for a new record: "gia-dinh" for "Gia đình", or "gia-dinh-2" if the first one is taken.
- * `reserved` lists slugs that pages use. Names without Latin letters lead to the slug "muc".
+ * `reserved` lists slugs that pages use. Names without Latin letters lead to the slug "muc" ("item").
  */
 export function newSlug(
   table: Pick<Table<RowWithSlug>, 'find'>,
@@ -17,7 +17,7 @@ export function newSlug(
   const baseSlug =
     normalizeText(name)
       .replace(/[^a-z0-9]+/g, '-')
-      .replace(/^-|-$/g, '') || 'muc' // "item", for names without Latin letters
+      .replace(/^-|-$/g, '') || 'muc'
   const isTaken = (slug: string) =>
     reserved.includes(slug) || table.find((row) => row.slug === slug)
   let slug = baseSlug

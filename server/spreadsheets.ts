@@ -35,8 +35,8 @@ async function readCells(file: File): Promise<unknown[][]> {
       else resolve(rowsOrExceededLimit)
     })
     reader.on('error', reject)
-    // Without a message, the process has failed to read the file (exit code 1), was stopped by the timer or had too
-    // little memory.
+    // The process has ended without sending any rows. With exit code 1, it couldn't read the file. Otherwise, the timer
+    // has stopped it, or it had too little memory.
     reader.on('exit', (code) => reject(code === 1 ? new Error('Unreadable file') : tooMuchData()))
   }).finally(() => {
     clearTimeout(timer)

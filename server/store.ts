@@ -93,7 +93,7 @@ export class Store {
     return table
   }
 
-  /** Adds a feature's initial data, unless the database has them already. */
+  /** Adds a feature's initial data, unless the database has it already. */
   seedOnce(feature: string, seed: () => void) {
     const seeded = this.table<Row & { feature: string }>('seeded')
     if (seeded.find((row) => row.feature === feature)) return

@@ -25,6 +25,6 @@ export const settings = {
   pushKey: trimText(env.VITE_PUSH_KEY),
   /** Default password in the administrators' form for a new user. */
   initialUserPassword: env.VITE_INITIAL_USER_PASSWORD ?? '',
-  /** Replaces the cloud services with stand-ins that use the local server. Only `npm start` sets it. */
+  /** Replaces the cloud services with stand-ins that use the local server. Set by `scripts/start.mjs`. */
   localPlatform: env.VITE_LOCAL_PLATFORM === 'true',
 }

@@ -92,7 +92,10 @@ export async function handleApiRequest(request: Request): Promise<Response> {
   }
 }
 
-/** In milliseconds. On a network that is connected but transmits nothing, no response ever comes. */
+/**
+ * How long to wait for a page from the server, in milliseconds. Some networks are connected but
+ * transmit nothing.
+ */
 const pageTimeout = 5000
 
 const rejectAfterPageTimeout = () =>

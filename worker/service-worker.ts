@@ -58,8 +58,8 @@ async function cacheOpenPages(cache: Cache) {
 }
 
 /**
- * The key of the cache entry that lists the `BUILT_FILES` of the last version that was stored with
- * all files for its start.
+ * The key of a cache entry. The entry lists the `BUILT_FILES` of the last version that was stored
+ * with all files for its start.
  */
 const builtFilesKey = '/built-files.json'
 

@@ -54,7 +54,7 @@ export const findUserByToken = (store: Store, header: string | undefined) => {
   return user?.is_active ? user : undefined
 }
 
-/** Functions from other features that add fields to the user record, such as the level and the active course. */
+/** Functions of other features that add fields to responses with a user, such as the user's level. */
 const userDetails: ((user: User, store: Store) => object)[] = []
 export const registerUserResponseFields = (detail: (typeof userDetails)[number]) =>
   userDetails.push(detail)

@@ -26,7 +26,7 @@ it('stops administrators from deleting, disabling or demoting their own account'
   expect((await send('POST', own, renamed, token)).status).toBe(200)
 })
 
-it('does not give a deleted account’s data to a new one, and keeps its followers’ pages working', async () => {
+it('never reuses the id of a deleted account, and keeps the pages of its followers working', async () => {
   const admin = await signIn('admin@example.com')
   const register = (email: string) =>
     send('POST', '/register', { name: 'A', email, password: 'password' })

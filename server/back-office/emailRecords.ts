@@ -21,7 +21,7 @@ export interface EmailCampaign extends Row {
   template: string
   recipients: string[]
   recipient_type: string
-  /** A Vietnamese local time such as "2026-12-24T08:00". Empty for a draft. */
+  /** A Vietnamese local time such as "2026-12-24T08:00". Empty if the campaign has no schedule. */
   scheduled_at: string
   sent_at: string
   created_at: string

@@ -95,7 +95,7 @@ test('imports a lesson set as four lessons in order', async () => {
   expect(talk.data.messages).toMatchObject([{ role: 'a', message: 'How much?' }, { role: 'b' }])
 })
 
-test('refuses to generate exams for learners', async () => {
+test('does not let learners generate exams', async () => {
   const body = { sentence_ids: [], question_count: 5 }
   const refused = await call('learner', 'POST', '/exams/8/generate/from-sentences', body)
   expect(refused.message).toBe('Bạn không có quyền truy cập')

@@ -7,7 +7,7 @@ export interface CoinTransaction extends Row {
   user_id: number
   amount: number
   description: string
-  /** The achievement that the coins are the reward for. */
+  /** The achievement that earned these coins, if any. */
   achievement_id: number | null
   created_at: string
 }

@@ -77,7 +77,10 @@ registerUserResponseFields((user, store) => ({
   experience: { current_level: levelOf(store, user.id) },
 }))
 
-/** Sorts the active users by their points in the last days, including today. Without `lastDays`, all points count. */
+/**
+ * Sorts the active users by their points in the last `lastDays` days, including today. Without `lastDays`,
+ * all points count.
+ */
 export function rankUsers(store: Store, lastDays?: number): { user: User; xp: number }[] {
   const sums = xpByUser(store, lastDays ? addDays(vietnameseDay(), 1 - lastDays) : '')
   return users(store)

@@ -13,7 +13,7 @@ export interface Exam extends Row {
   duration: number
   /** In percent. */
   passing_score: number
-  /** 0 means the sum of the questions' points. */
+  /** Only stored for the form. Results use the sum of the questions' points. */
   max_score: number
   max_attempts: number
   is_active: boolean

@@ -54,7 +54,7 @@ interface ImportedConversation {
   hints?: { content?: string; message_id?: number | null }[]
 }
 
-/** A line in the import file for a single conversation. */
+/** A message in a file that adds messages to one conversation. */
 interface ImportedLine {
   role?: string
   message?: string

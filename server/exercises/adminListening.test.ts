@@ -47,7 +47,7 @@ test('imports subtitles with milliseconds, after the existing lines or in place 
   })
 })
 
-test('stores the Vietnamese text of a subtitle in both of its fields, separate from the accepted answers', async () => {
+test('keeps both Vietnamese texts of a subtitle equal, and its accepted answers unchanged', async () => {
   const listening_exercise_id = await newExercise({})
   const line = { listening_exercise_id, text_en: 'Hi.', start_time: 0, end_time: 1 }
   const translations = JSON.stringify({ 0: { en: 'Hello.' }, vi: { text: 'Chào.' } })

@@ -53,7 +53,7 @@ export const findLessonId = (store: Store, set: FlashcardSet) =>
 
 /** Returns the cards of a set in order, each with its word or sentence. */
 export const listCards = (store: Store, setId: number, user: User) => {
-  const isInSet = (card: Card) => card.flashcard_id === setId // the API calls a set a flashcard
+  const isInSet = (card: Card) => card.flashcard_id === setId // the API calls a set "flashcard"
   return {
     flashcard_vocabularies: sortByOrder(vocabularyCards(store).filter(isInSet)).map((card) => ({
       ...card,

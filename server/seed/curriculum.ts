@@ -8,7 +8,7 @@ export interface Word {
 export interface SeedTopic {
   name: string
   vi: string
-  /** In this order, the sentences are also a conversation. */
+  /** Read in this order, the sentences form a conversation. */
   sentences: [text: string, vi: string][]
   words: Word[]
 }

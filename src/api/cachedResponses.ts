@@ -13,14 +13,14 @@ const runningLoads = new Set<Load>()
 let startingLoad: Load | undefined
 
 /**
- * Call this when a request starts. Call the returned function when the request has ended, and say
+ * Call this when a request starts. When the request has ended, call the returned function and pass
  * whether the response was a cached one.
  */
 export function assignRequestToLoad(): (isCached: boolean) => void {
   const load = startingLoad
   if (load) load.runningRequests += 1
-  // A load can also wait for a response before it sends the next request, which can't be assigned
-  // then. Such a request counts for all loads that are waiting without a running request.
+  // A load can also send a request after it has received another response. Nothing tells which load
+  // such a request belongs to, so it counts for all loads that have no running request.
   const possibleLoads = load
     ? [load]
     : [...runningLoads].filter(({ runningRequests }) => runningRequests === 0)

@@ -54,7 +54,6 @@ function encodeBody(data: unknown, headers: Headers) {
   return JSON.stringify(data)
 }
 
-/** Matches the file name in the response headers. */
 const fileNamePattern = /^content-disposition:.*\bfilename=("?)(.*?)\1\s*(;|$)/im
 
 /**
@@ -85,7 +84,7 @@ const isWebPage = (body: unknown, headers: string) =>
 const isOfflineResponse = (data: unknown) =>
   typeof data === 'object' && data !== null && 'offline' in data && data.offline === true
 
-/** Milliseconds between the checks whether the server still responds, while a request is running. */
+/** How often a running request checks whether the server still responds, in milliseconds. */
 const checkInterval = 60_000
 
 class ApiClient {
@@ -109,8 +108,8 @@ class ApiClient {
     this.request<Body>({ ...options, method: 'PATCH', url, data })
 
   /**
-   * Sends a request. Without a `timeout`, the request takes as long as the server needs, for example to
-   * generate an exam. It fails only if the server responds to nothing else either.
+   * Sends a request. Without a `timeout`, it can take as long as the server needs, for example to
+   * generate an exam. It ends early only if the server responds to no other request either.
    */
   async request<Body>(request: Request): Promise<ApiResponse<Body>> {
     const wasOffline = !navigator.onLine

@@ -102,8 +102,8 @@ export const withTimeout = <Result>(
   ])
 
 /**
- * Options for requests that a learner waits for, and whose result the page looks for after a lost
- * response. Other requests have no time limit: `ApiClient` ends them if the server is silent.
+ * Options for requests that a learner has to wait for. Most other requests have no time limit:
+ * `ApiClient` ends them if the server is silent.
  */
 export const blockingRequest = { timeout: 20_000 }
 

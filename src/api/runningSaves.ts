@@ -1,7 +1,7 @@
 /** The requests that are changing data now, each with its address. */
 const runningSaves = new Map<Promise<unknown>, string>()
 
-/** Remembers a request that changes data until the request ends. */
+/** Adds a request that changes data to `runningSaves`, and removes it when it has ended. */
 export function trackSave(save: Promise<unknown>, address = '') {
   runningSaves.set(save, address)
   const forget = () => void runningSaves.delete(save)

@@ -3,7 +3,8 @@ import { accessTokenKey, languageKey } from '@/api/stored'
 
 /**
  * The settings of this script, inserted by the build. The script runs in the host page before the
- * client's code has loaded, and requests the texts, the user and the catalogue's code.
+ * client's code has loaded. It requests the texts, the user, the catalogue's code and, on the first
+ * visit, the courses.
  */
 declare const EARLY: {
   texts: Record<string, string>

@@ -1,10 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { useLocation } from 'react-router'
 
-/**
- * Returns the visible heading. While a page loads its code, React keeps the previous page in the
- * document, hidden.
- */
 const findVisibleHeading = () =>
   [...document.querySelectorAll<HTMLElement>('#root h1')].find((heading) => heading.offsetParent)
 

@@ -70,7 +70,7 @@ export const addTexts = (language: string, texts: Texts) =>
   }))
 
 /**
- * Returns the texts for a component. The component renders again when the language changes or more
+ * Returns `t` and the current language. The component renders again when the language changes or more
  * texts are loaded.
  */
 export function useTranslation() {

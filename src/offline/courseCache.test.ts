@@ -31,7 +31,7 @@ async function makeCopiesStale() {
   for (const row of await db.getAll('queries')) await db.put('queries', { ...row, cached_at: old })
 }
 
-/** Starts a load, and delivers the server's response only after a change that the response lacks. */
+/** Makes a change while the response to a load, which lacks this change, is on its way. */
 async function changeDuring<Result>(load: () => Promise<Result>, change: () => Promise<unknown>) {
   const [responseCreated, changeSaved] = [createDeferred(), createDeferred()]
   const handleRequest = server.app.fetch.bind(server.app)

@@ -110,8 +110,8 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
   }
 
   /**
-   * Lists contain only the progress that the server knows. The copies of whole courses also contain
-   * the lessons that the device hasn't sent yet.
+   * Replaces a course's progress if its offline copy has more completed lessons: the server doesn't
+   * know the lessons that the device hasn't sent yet.
    */
   protected override async addUnsentResultsToList(courses: Course[]) {
     const unsentLessons = getOwnUnsentLessons()

@@ -47,7 +47,7 @@ test('loads courses while another tab blocks the database, and keeps the stored 
   expect([...store.indexNames]).toContain('data_source')
 })
 
-test('replaces the database of a newer client by an empty one', async () => {
+test('replaces the database of a newer client with an empty one', async () => {
   const newer = await openDB(name, 3, { upgrade: (db) => void db.createObjectStore('other') })
   newer.close()
   const db = await elearningDb.open()

@@ -143,7 +143,6 @@ export async function markCopiesStale() {
   await transaction.done
 }
 
-/** Deletes all rows in one transaction. */
 export async function clearDatabase() {
   const db = await openAfterPendingWrites()
   const stores = [...db.objectStoreNames]

@@ -27,9 +27,9 @@ const respondWithLoginPage = () => {
 }
 
 test.each([
-  ['found no network', () => server.goOffline()],
-  ['only lost its answer', () => server.loseResponses()],
-  ['was answered by a page in the server’s place', respondWithLoginPage],
+  ['has no network', () => server.goOffline()],
+  ['loses only its response', () => server.loseResponses()],
+  ['gets a Wi-Fi network’s sign-in page as its response', respondWithLoginPage],
 ])(
   'records a lesson once, with all its study time, when its request %s',
   async (_name, breakConnection) => {

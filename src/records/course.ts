@@ -42,8 +42,8 @@ interface Tree {
 }
 
 /**
- * Replaces missing lists in a course's units by empty ones, because the server may send null for an
- * empty list.
+ * Replaces missing lists in a course's units with empty ones, because the server may send null for
+ * an empty list.
  */
 export function fillMissingLists<C extends Tree>(course: C): C {
   if (!('units' in course)) return course

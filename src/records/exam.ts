@@ -157,7 +157,6 @@ export interface ExamOptionMetadata {
 export const optionMetadata = ({ metadata }: ExamQuestionOption): ExamOptionMetadata =>
   parseJsonField(metadata) ?? {}
 
-/** A learner's attempt at an exam. */
 export interface ExamAttempt {
   id: number
   exam_id: number

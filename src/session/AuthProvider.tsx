@@ -34,7 +34,7 @@ async function loginWithToken(token: string, user: User) {
   useSession.setState({ hasExpired: false })
 }
 
-/** Signs the user out on this device only. The server isn't asked. */
+/** Signs the user out on this device, without a request to the server. */
 export async function forgetUser({ inAllTabs = false } = {}) {
   await announceUserChange()
   // The empty token tells other tabs to sign out, too. They keep their page when a token is only
@@ -57,7 +57,8 @@ let wasResponseLost = false
 
 /**
  * Handles the failure of a request that sets a password. If a response was lost, the password may
- * be set, and the server would refuse every further try. Signing in with this password tells.
+ * already be set, and the server would refuse every further try. Signing in with the password shows
+ * whether it is set.
  */
 export const recoverBySigningIn =
   (email: string, password: string) =>
@@ -192,9 +193,9 @@ const fetchTokenOwner = () =>
   )
 
 /**
- * Reloads this tab when another tab has signed the user out, or somebody else in. Otherwise this
- * tab would save one person's work with another person's token. If the other tab has only noticed
- * that the session has expired, the page stays, and the user can sign in again in either tab.
+ * Reloads this tab when the user has signed out in another tab, or somebody else has signed in
+ * there. Otherwise this tab would save one person's work with another person's token. If the
+ * session has only expired, the page stays, and the user can sign in again in either tab.
  */
 async function followTokenOfOtherTab({ key, oldValue, newValue }: StorageEvent) {
   const user = currentUser()

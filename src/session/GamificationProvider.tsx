@@ -119,8 +119,8 @@ export type GamificationContext = GamificationState &
 export const GamificationContext = createContext<GamificationContext | undefined>(undefined)
 
 /**
- * Holds the learner's experience, check-in, achievements and coins. The pages that show them start
- * the load.
+ * Holds the learner's experience, check-in, achievements and coins. `loadGamificationDataOnDemand`
+ * loads them, but no page calls it yet.
  */
 export function GamificationProvider({ children }: { children: ReactNode }) {
   const { user } = useAuth()

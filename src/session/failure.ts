@@ -4,7 +4,7 @@ import { i18n } from '@/i18n'
 
 /**
  * Returns the translation key of a general error text: no connection, or an error on the server.
- * `otherKey` is for all other errors, such as a response without a record.
+ * `otherKey` is for failures that aren't an `ApiFailure`.
  */
 export function failureTextKey(failure: unknown, otherKey = 'auth:serverError') {
   if (!(failure instanceof ApiFailure)) return otherKey

@@ -129,7 +129,7 @@ test('reloads cached follow counters when the network returns', async () => {
   await waitFor(() => expect(result.current.socialStats).toEqual({ rank: 1 }))
 })
 
-test('retries failed follow counters when a page needs them, but not with every navigation', async () => {
+test('loads the follow counters again after a failure when a page needs them, but not at every navigation', async () => {
   const failing = replaceResponse('/social/stats', () => Response.json({}, { status: 500 }))
   const { result } = renderHook(useSocial, { wrapper: createWrapper(SocialProvider) })
   await act(() => result.current.loadSocialStatsOnDemand())

@@ -62,7 +62,7 @@ test.each([
   [401, null],
   [500, 'token'],
 ])(
-  'handles a %i response at the start, after which the stored token is %s',
+  'starts without a user after a %i response, and the stored token is then %s',
   async (status, token) => {
     localStorage.setItem('access_token', 'token')
     vi.spyOn(server.app, 'fetch').mockImplementation(() => Response.json({}, { status }))
@@ -93,7 +93,7 @@ test('starts with the stored user when the server is unavailable, but not after 
   expect((await start()).current.user).toBeNull()
 })
 
-test('does not replace a newer user name by the one in a cached response', async () => {
+test('does not replace a newer user name with the one in a cached response', async () => {
   const user = await signInAs('learner')
   await start()
   updateCurrentUser(user.id, { name: 'Tên Mới' })
@@ -191,7 +191,7 @@ test('keeps changes that another tab has stored when this tab updates the user',
   expect(readStoredUser()).toBeNull()
 })
 
-test('runs the clean-ups before the user changes, even if a clean-up fails', async () => {
+test('runs the clean-ups before the user changes, and signs in or out even if one of them fails', async () => {
   const auth = await start()
   const seen: (string | undefined)[] = []
   const remove = onUserChange('test', () => {

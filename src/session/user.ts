@@ -91,7 +91,7 @@ function readJson<T>(field: string): T | undefined {
   }
 }
 
-/** Replaces fields of the server's record by those stored on this device. */
+/** Replaces fields of the server's record with those stored on this device. */
 export function withStoredFields(user: User): User {
   const merged = { ...user }
   const courseActive = Number.parseInt(stored.get('course_active') ?? '', 10)
@@ -103,7 +103,6 @@ export function withStoredFields(user: User): User {
   return merged
 }
 
-/** Returns the user record stored on this device. */
 export function readStoredUser(): User | null {
   const user = readJson<User>(userKey)
   return user ? withStoredFields(user) : null

@@ -1,6 +1,6 @@
 /**
- * A function that removes the previous user's data from the device or from memory. Clean-ups run at
- * every sign-in and sign-out, but not when the app starts.
+ * A function that removes the previous user's data from the device or from memory. Clean-ups run
+ * when somebody signs out or a different user signs in, but not when the app starts.
  */
 type CleanUp = () => unknown
 

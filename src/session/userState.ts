@@ -33,8 +33,8 @@ export function createLoadStarter<State>(store: StoreApi<State>): () => SetState
 }
 
 /**
- * Creates the state of a provider and the functions that change it. The state resets when another
- * user signs in.
+ * Creates the state of a provider and the functions that change it. The state resets when the user
+ * signs out or another user signs in.
  */
 export function useUserState<State extends object, Operations extends object>(
   stateName: string,

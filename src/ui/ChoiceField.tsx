@@ -21,7 +21,7 @@ interface CommonProps {
   placeholder?: string
   /** The chosen value must be among the options, otherwise the field appears empty. */
   options: readonly ChoiceOption[]
-  /** The load of the options, if they come from the server. */
+  /** The loading state of the options, if they come from the server. */
   load?: Pick<Loaded<unknown>, 'loading' | 'failure'>
   disabled?: boolean
   /**
@@ -76,7 +76,7 @@ export function ChoicesField({ value, onChange, ...common }: MultipleProps) {
         multiple: true,
         value: visibleChoices,
         onValueChange(newChoices: ChoiceOption[]) {
-          const looksEmpty = newChoices.length === 0 // so it must not keep hidden values
+          const looksEmpty = newChoices.length === 0 // an empty field must not keep hidden values
           const newValues = newChoices.map((option) => option.value)
           onChange(looksEmpty ? [] : [...hiddenValues, ...newValues])
         },

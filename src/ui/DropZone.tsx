@@ -4,7 +4,7 @@ import { Button } from './Button'
 
 interface DropZoneProps {
   file: File | null
-  /** Called with the chosen or dropped file, or with null if the user closed the file picker. */
+  /** Called with the chosen or dropped file, or with null if something else was dropped. */
   onFile: (file: File | null) => void
   accept: string
   /** The zone's name for screen readers. */

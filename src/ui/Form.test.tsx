@@ -28,7 +28,7 @@ async function submitForm() {
 
 const canPressTab = () => fireEvent.keyDown(document.body, { key: 'Tab' }) // false if the page has prevented it
 
-test('locks the fields while the data is being sent, and keeps and returns the focus', async () => {
+test('locks the fields and ignores Tab while the data is being sent, and then returns the focus', async () => {
   const endRequest = await submitForm()
   expect(canPressTab()).toBe(false)
   await endRequest()
@@ -36,7 +36,7 @@ test('locks the fields while the data is being sent, and keeps and returns the f
   expect(screen.getByRole('textbox')).toHaveFocus()
 })
 
-test('lets keyboard users leave a form whose request takes longer, and doesn’t call them back', async () => {
+test('lets keyboard users leave a form whose request takes longer, and then doesn’t move the focus back', async () => {
   const endRequest = await submitForm()
   await vi.advanceTimersByTimeAsync(3000)
   expect(canPressTab()).toBe(true)

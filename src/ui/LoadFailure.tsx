@@ -29,8 +29,8 @@ function useFocusPassedOn() {
 }
 
 /**
- * Announces a failure, unless a toast has just done so. When a form is unlocked, screen readers announce
- * its notices again, so the text also becomes silent when its form is locked.
+ * Announces a failure, unless a toast has just done so. Screen readers would announce the text again when
+ * the surrounding form is unlocked, so the text loses its role as soon as the form is locked.
  */
 function FailureText({ children }: { children: ReactNode }) {
   const isFormLocked = use(FormState)?.isLocked

@@ -1,7 +1,7 @@
 import { Fragment, type ReactNode } from 'react'
 import { buttonClass } from './Button'
 
-/** Returns up to five page numbers, with the current page in the middle if possible. */
+/** Returns up to `size` page numbers, with the current page in the middle if possible. */
 export function getNearbyPages(current: number, last: number, size = 5): number[] {
   const first = Math.max(1, Math.min(current - Math.floor(size / 2), last - size + 1))
   return Array.from({ length: Math.min(size, last) }, (_, i) => first + i)

@@ -17,7 +17,7 @@ import { toast } from './toast'
 interface PlayerBarProps extends Pick<ComponentProps<'audio'>, 'onPlay' | 'onEnded' | 'onError'> {
   /** Empty if there is nothing to play. */
   src: string
-  /** Gives access to the audio element, for pages that play, pause or seek themselves. */
+  /** The audio element, for pages that control the playback themselves. */
   ref?: Ref<HTMLAudioElement>
   /** Limits the player to a part of the recording. */
   part?: TimeRange

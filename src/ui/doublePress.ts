@@ -14,8 +14,8 @@ let isKeyHeld = false
 let isDouble = false
 
 /**
- * Measures the time since the last press that counted, so that somebody who presses fast on purpose
- * isn't stopped.
+ * Checks whether a click is a double press. It measures the time since the last click that wasn't
+ * ignored, so that fast presses on purpose aren't all ignored.
  */
 function checkPress(event: MouseEvent) {
   const { target, detail, timeStamp: time, clientX: x, clientY: y } = event

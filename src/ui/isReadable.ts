@@ -1,4 +1,4 @@
-/** Returns false if the chosen file has changed on the disk since then. Browsers refuse to read such a file. */
+/** Returns false if the file has changed since the user chose it. Browsers refuse to read such a file. */
 export const isReadable = (file: File) =>
   file
     .slice(0, 1)

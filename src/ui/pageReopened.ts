@@ -3,7 +3,7 @@ import { useStableCallback } from './action'
 
 const reopenedEvent = 'reopening'
 
-/** Call this when the user clicks a link to the page that is already open. */
+/** Tells the open page to retry what has failed, for example when the user clicks its link again. */
 export const announcePageReopened = () => void window.dispatchEvent(new Event(reopenedEvent))
 
 /**

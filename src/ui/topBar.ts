@@ -3,7 +3,7 @@ import { useDeviceType } from './useDeviceType'
 
 /**
  * Extends the white background and the bottom line of a top bar across the whole window, beyond the page's column.
- * Systems with forced colours don't change a `border-image`, so it names their colours itself.
+ * Forced colours don't apply to a `border-image`, so the class sets them itself.
  */
 export const fullWidthBarClass =
   '[border-image:linear-gradient(var(--color-white)_calc(100%-1px),var(--color-line)_0)_fill_0//0_100vw] forced-colors:[--color-white:Canvas] forced-colors:[--color-line:CanvasText]'

@@ -3,7 +3,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { useNow } from './useNow'
 import { useOnAppReturn } from './useOnAppReturn'
 
-test('advances the time every minute and at the return to the app, and treats a new day as a return', () => {
+test('advances the time every minute and when the user returns to the app, and treats a new day as a return', () => {
   vi.useFakeTimers({ now: new Date(2026, 0, 5, 23, 50) })
   onTestFinished(() => void vi.useRealTimers())
   const onReturn = vi.fn()

@@ -47,7 +47,7 @@ test('returns the focus to a button that is disabled while its request is runnin
       // reaches the document. The test needs `blur` and `flushSync` for this.
       button.blur()
       flushSync(() => setSaving(true))
-      setTimeout(() => setSaving(false), 200) // a busy machine checks the focus late
+      setTimeout(() => setSaving(false), 200) // long enough for the next check on a busy machine
     }
     return (
       <KeepHeight while={false}>
@@ -64,7 +64,7 @@ test('returns the focus to a button that is disabled while its request is runnin
   await waitFor(() => expect(screen.getByRole('button')).toHaveFocus())
 })
 
-test('keeps the focus on the next control when leaving a field renders the list again', async () => {
+test('keeps the focus on the next control if the list renders again when the user leaves a field', async () => {
   const onFocus = vi.fn<() => void>()
   function Places() {
     const [blurCount, setBlurCount] = useState(0)

@@ -48,7 +48,7 @@ interface EmailRecordsOptions<Row, Stats> {
   loadErrorText: string
 }
 
-/** Loads the list and the statistics of e-mail templates or campaigns, and sends the requests of the row buttons. */
+/** Loads e-mail templates or campaigns with their statistics, and sends the requests of the row buttons. */
 export function useEmailRecords<Row extends { id: number }, Stats extends object>({
   load,
   loadStats,

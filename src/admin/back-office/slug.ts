@@ -1,5 +1,5 @@
 interface SlugRules {
-  /** Replaces letters with accents by their base letters. Without this option, they are removed. */
+  /** Removes only the accents of letters such as "ữ". Without this option, the whole letters are removed. */
   foldsAccents?: boolean
   trimsHyphens?: boolean
 }

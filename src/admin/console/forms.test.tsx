@@ -66,7 +66,7 @@ const provider: ApiProvider = {
   is_active: false,
 }
 
-testRecordForm('provider of an API', {
+testRecordForm('API provider', {
   record: provider,
   form: (stored) => (
     <ApiProviderForm
@@ -171,7 +171,7 @@ testRecordForm('folder', {
   sent: { parent_id: '3' },
 })
 
-testRecordForm('tag of files', {
+testRecordForm('file tag', {
   record: { id: 77, name: 'food' },
   form: (tag) => (
     <FileTagForm
@@ -192,7 +192,7 @@ const report: IssueReport = {
   created_at: '2026-01-02T03:04:05Z',
 }
 
-testRecordForm('report of a problem', {
+testRecordForm('issue report', {
   record: report,
   form: (answered: IssueReport = { ...report, status: 'pending', admin_notes: '' }) => (
     <IssueReportDetails report={answered} onUpdated={ignore} onClose={ignore} />

@@ -7,7 +7,6 @@ import { Form } from '@/ui/Form'
 
 interface TopicGenerationFormProps<Kind extends 'sentences' | 'conversations'> {
   kind: Kind
-  /** The AI provider that is selected initially. */
   initialProvider: AiProvider
   providerHelp: string
   topicHint: string

@@ -98,7 +98,7 @@ testRecordForm<ConversationMessage>('line of a conversation', {
   sentNew: { translations: undefined },
 })
 
-testNewRecord('sentences from an engine', {
+testNewRecord('sentences generated with AI', {
   record: { topic: 'Airports', level: 'B1', count: 7 },
   form: () => (
     <TopicGenerationForm
@@ -117,7 +117,7 @@ testNewRecord('sentences from an engine', {
   entered: { aiProvider: 'chatgpt' },
 })
 
-testNewRecord('words from an engine', {
+testNewRecord('words generated with AI', {
   record: { level: 'B1', category: 'Sports', count: 7 },
   form: () => <AiVocabularyGenerationForm onClose={ignore} onSuccess={async () => {}} />,
   entered: { aiProvider: 'chatgpt', 'Cấp độ *': 'B1' },

@@ -33,7 +33,7 @@ testNewRecord('student of a course', {
   entered: { userId: 5 },
 })
 
-testNewRecord('course from an engine', {
+testNewRecord('course generated with AI', {
   record: { level: 'B1', unit_count: 2, topic_count: 3, lesson_count: 4 },
   form: () => <AiCourseGenerationForm onClose={ignore} onSuccess={ignore} />,
   entered: { aiProvider: 'gemini', unitCount: 2, topicCount: 3, lessonCount: 4 },

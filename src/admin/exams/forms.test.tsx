@@ -27,7 +27,7 @@ import type { AdminExamQuestion } from './questions/types'
 
 setUpRecordFormTests()
 
-testNewRecord('exam from an engine', {
+testNewRecord('exam generated with AI', {
   record: {
     title: 'Final exam',
     description: 'All topics',
@@ -74,12 +74,12 @@ testRecordForm('question of an exam', {
     <ExamQuestionForm examId="1" question={stored} onSaved={ignore} onCancel={ignore} />
   ),
   entered: { 'Hình ảnh': picture, 'Âm thanh': recording },
-  // Old options would undo what somebody else has changed since.
+  // Not sent: the old options would undo what somebody else has changed since.
   sent: { ...files, options: undefined },
   sentNew: { image: picture, audio: recording, sentence_id: undefined, metadata: {}, options: [] },
 })
 
-/** Adds the options to the question's request. The page sends one request for each option instead. */
+/** Adds the options to the question's request. The page sends each option in a request of its own. */
 const withOptions = ({ type, body, options }: QuestionToSave) => {
   options.forEach((option, i) => {
     for (const [name, value] of toRequestBody(option, options, type)) {
@@ -117,7 +117,7 @@ testStoredRecord('question of an exam with its options', {
   },
 })
 
-testNewRecord('question of an exam to be read aloud', {
+testNewRecord('read-aloud question of an exam', {
   record: {
     type: 'read_aloud',
     content: 'The ship sails.',

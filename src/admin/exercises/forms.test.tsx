@@ -54,7 +54,7 @@ const rendering = {
 }
 const translations = { 0: rendering, vi: { text: 'Cổng sắp đóng.' } }
 
-testRecordForm('subtitle of a listening exercise with its renderings', {
+testRecordForm('subtitle of a listening exercise with alternative translations', {
   record: { ...subtitle, translations },
   form: (stored) => (
     <ListeningSubtitleEditor

@@ -80,7 +80,7 @@ export function DataTable<Row extends { id: number }>({
   )
   const placeholder = loading || (rows.length === 0 && empty)
   /**
-   * Makes the content as wide as the visible part of the table, so that phones don't have to scroll
+   * Makes the content as wide as the visible part of the table, so that nobody has to scroll sideways
    * to read it.
    */
   const renderFullWidth = (content: ReactNode, cellClass: string) => (

@@ -6,9 +6,8 @@ export interface WithId {
 }
 
 /**
- * The rows of a list with the functions that update them. Pages don't call these functions after a
- * change. They only say what has happened: with `applyRowChange`, `reloadAfterChange` or
- * `refreshAfterFailure`.
+ * The rows of a list with the functions that update them. After a change, pages don't call these
+ * functions themselves, but `applyRowChange`, `reloadAfterChange` or `refreshAfterFailure`.
  */
 export interface EditableList<Row> {
   rows: Row[]
@@ -31,8 +30,8 @@ export type ReloadableList = Pick<
 >
 
 /**
- * Returns the list with a `reload` that keeps its page and its rows visible. Use it for changes during
- * which the user may be reading another page, or typing in a row.
+ * Returns the list with a `reload` that keeps the current page and its rows visible. Use it if the user can
+ * open another page or type in a row while the change is being saved.
  */
 export const withSilentReload = <List extends Pick<Loaded<unknown>, 'reload' | 'refreshSilently'>>(
   list: List,

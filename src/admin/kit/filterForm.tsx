@@ -36,7 +36,7 @@ export function useListWithFilterForm<Filters extends WithSize, Row>(
     const newFilters = { ...enteredFilters, ...changes } // turning the page applies the form, too
     setEnteredFilters(newFilters)
     changeQuery({ ...newFilters, page })
-    list.reload() // for an unchanged query; a changed one still causes a single request
+    list.reload() // also loads an unchanged query; a changed one causes only one request
   })
   const { currentPage, perPage, total } = list
   return {
@@ -44,7 +44,6 @@ export function useListWithFilterForm<Filters extends WithSize, Row>(
     loadPage,
     firstRow: (currentPage - 1) * perPage + 1,
     lastRow: Math.min(currentPage * perPage, total),
-    /** The properties of `FilterForm`. */
     filterFormProps: {
       filters: enteredFilters,
       onChange: setEnteredFilters,

@@ -2,7 +2,7 @@ import { type ReactNode, createContext } from 'react'
 
 /** Describes what surrounds a form: a dialog or page, and the list that the form changes. */
 interface FormContext {
-  /** Says what failed, in the toast about a save that fails after the user has left the form. */
+  /** The form's title, also for the toast about a save that fails after the user has left the form. */
   title?: ReactNode
   /** Whether the form edits an existing record. Saving again then can't create a duplicate. */
   isEdit?: boolean
@@ -10,16 +10,16 @@ interface FormContext {
   canLeave?: boolean
   /** Called with true when the form starts to save, and with false when it has finished. */
   setSaving?: (isSaving: boolean) => void
-  /** Reloads the list. */
   reload?: () => void
   /** The newest version of the edited row that has been loaded. */
   latestRow?: unknown
   /**
-   * Loads the latest version of the edited row, once for each opening. Resolves when the form has rendered
-   * this version, or to a text that says why there is none. After a failed load, the next call tries again.
+   * Loads the latest version of the edited row, once for each opening. The promise resolves when the form
+   * has rendered this version. If there is none, it resolves to a text that says why. After a failed load,
+   * the next call tries again.
    */
   loadLatestRow?: () => Promise<string | undefined>
-  /** The page with the list, if the form has a page of its own. A warning after a lost response links to it. */
+  /** Address of the list, if the form has its own page. The warning after a lost response links to it. */
   listAddress?: string
 }
 

@@ -31,7 +31,7 @@ export function formatFileSize(size: number | string | null | undefined) {
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** Returns the user's own day as the value of a date field. */
+/** Returns the day in the user's time zone as the value of a date field. */
 export const toDateInput = (time: Date | number) => format(time, 'yyyy-MM-dd')
 
 /**

@@ -59,8 +59,8 @@ export const generateContent = <Kind extends keyof Requests>(
   )
 
 /**
- * Returns a function that calls `generate`, but only once at a time. While a generation is running, further
- * calls get its result, because administrators can leave the dialog, open it again and press the button again.
+ * Returns a function that never runs `generate` twice at the same time. While it is running, further calls
+ * get its result: administrators can close the dialog, open it again and press the button again.
  */
 export function shareWhileRunning<Result>(generate: () => Promise<Result>) {
   let running: Promise<Result> | undefined

@@ -32,8 +32,8 @@ export function applyRowChange<Row extends WithId>(
  * Reloads a list after a successful change that the page can't show by itself, such as an import.
  * If the reload fails, a toast says that the change was saved, so that nobody repeats it.
  *
- * The returned promise resolves when the list shows the change. Dialogs don't wait for it: they would
- * still say that their request is running when a message has already reported the success.
+ * The returned promise resolves after the reload. Dialogs don't wait for it: otherwise they would still
+ * look busy after the success message.
  */
 export async function reloadAfterChange(list: ReloadableList) {
   list.reload()

@@ -18,6 +18,6 @@ test.each<[string, unknown, unknown, unknown, unknown]>([
     [{ id: 1, voice: 5, isDefault: true }, { id: 5, voice: 1 }, { id: 99 }, { id: 4 }],
   ],
   ['ids', ['1', '2'], ['3', '2'], ['1', '2', '4'], ['3', '2', '4']],
-])('keeps both people’s changes of %s', (_, original, edited, latest, merged) => {
+])('resolves conflicting changes to %s', (_, original, edited, latest, merged) => {
   expect(mergeEdits(original, edited, latest)).toEqual(merged)
 })

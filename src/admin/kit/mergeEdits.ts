@@ -7,9 +7,9 @@ export const isSame = (one: unknown, other: unknown) =>
   JSON.stringify(one) === JSON.stringify(other)
 
 /**
- * Returns an edited value together with the changes that somebody else has made to the original
- * meanwhile. Only lists and objects are merged, such as recordings and translations: both people's
- * entries stay. If both have changed or added the same entry, the edited one counts.
+ * Merges the user's edits with the changes that somebody else has made meanwhile. Only lists and objects
+ * are merged, such as recordings and translations. If both people have changed the same entry, or the
+ * value is a text, the user's edit counts.
  */
 export function mergeEdits<Entry>(
   original: Partial<Entry>[],

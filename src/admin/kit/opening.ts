@@ -12,7 +12,7 @@ export interface Opening<T> {
   /** Closes the dialog or form. Does nothing if it has been opened again since then. */
   close: () => void
   /**
-   * True while the form of an `EditPlace` saves. During this time, `useOpening` opens no other record, because its
+   * True while the form of an `EditPlace` saves. During this time, `useOpening` opens no other record: its
    * form could start with the values from before the save.
    */
   isSaving: boolean

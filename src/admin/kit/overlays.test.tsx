@@ -85,7 +85,7 @@ const press = (name: string) => userEvent.click(screen.getByRole('button', { nam
 const oldList = { data: [{ id: 1, name: 'cat', level: 'A1' }] }
 const newList = { data: [{ id: 1, name: 'dog', level: 'A2' }] }
 
-test('adopts the latest row after the form has opened, except in edited fields, and saves only then', async () => {
+test('updates the unedited fields of an open form when the latest row has loaded, and doesn’t save before', async () => {
   const load = vi.fn<WordListProps['load']>().mockResolvedValueOnce(oldList)
   const save = vi.fn(succeed)
   render(<WordList load={load} save={save} />)
@@ -113,14 +113,14 @@ async function openFormBeforeFailedReload() {
   return { load, save }
 }
 
-test('loads the latest row at the save if the form has failed to load it', async () => {
+test('loads the latest row before a save if the first load has failed', async () => {
   const { load, save } = await openFormBeforeFailedReload()
   load.mockResolvedValue(newList)
   await press('Lưu')
   await waitFor(() => expect(save).toHaveBeenCalledWith(newList.data[0]))
 })
 
-test('saves a row that can’t be reloaded only after a warning', async () => {
+test('warns before it saves a row that can’t be reloaded', async () => {
   const { save } = await openFormBeforeFailedReload()
   await press('Lưu')
   await screen.findByText(/^Chưa tải được phiên bản mới nhất/)
@@ -129,7 +129,7 @@ test('saves a row that can’t be reloaded only after a warning', async () => {
   await waitFor(() => expect(save).toHaveBeenCalledWith(oldList.data[0]))
 })
 
-test('saves a row that is no longer in the list only after a warning', async () => {
+test('warns before it saves a row that is no longer in the list', async () => {
   const load = vi.fn<WordListProps['load']>().mockResolvedValueOnce(oldList)
   const save = vi.fn(succeed)
   render(<WordList load={load} save={save} />)
@@ -194,7 +194,7 @@ test('keeps the deletion dialog open until the row is deleted', async () => {
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
 })
 
-test('still says in the deletion dialog that the deletion has failed when the toast is gone', async () => {
+test('says in the dialog that the deletion has failed, and deletes the row at the next try', async () => {
   const remove = vi.fn().mockRejectedValueOnce(new ApiFailure('Refused', { status: 422, data: {} }))
   render(<WordList load={async () => oldList} remove={remove} />)
   await screen.findByText('cat')

@@ -40,8 +40,8 @@ interface ModalProps {
 }
 
 /**
- * The dialog for forms and details. Only its close button closes it, so that an accidental click or
- * key press can't lose input.
+ * The dialog for forms and details. Escape and clicks outside don't close it, so that nobody loses input
+ * by accident.
  */
 export function Modal({
   isOpen,

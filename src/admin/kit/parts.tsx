@@ -85,7 +85,6 @@ interface ActiveBadgeProps {
   offTone?: Tone
 }
 
-/** Shows whether a record is active. */
 export const ActiveBadge = ({
   isActive,
   on = 'Đang hoạt động',
@@ -93,7 +92,7 @@ export const ActiveBadge = ({
   offTone = 'red',
 }: ActiveBadgeProps) => <Badge tone={isActive ? 'green' : offTone}>{isActive ? on : off}</Badge>
 
-/** A table column with an `ActiveBadge`. Most lists of lesson content use its texts. */
+/** A table column that shows whether a record is active. */
 export const inUseColumn: Column<{ is_active?: boolean | null }> = {
   header: 'Trạng thái',
   cell: ({ is_active }) => <ActiveBadge isActive={is_active} on="Hoạt động" offTone="grey" />,

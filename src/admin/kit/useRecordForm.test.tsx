@@ -123,7 +123,7 @@ function SentenceForm() {
   )
 }
 
-test('waits five minutes for a save while the server responds, and unlocks the form when the server is silent', async () => {
+test('waits for a slow save while the server responds to other requests, and unlocks the form when it is silent', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true })
   const response = createDeferred<Response>()
   respondWith(({ method }) => (method === 'GET' ? Response.json({}) : response.promise))

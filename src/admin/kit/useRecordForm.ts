@@ -19,8 +19,8 @@ import {
 
 interface RecordFormOptions<Values, Result> {
   /**
-   * The values of the record. A function is called again for each newer version of the record, so
-   * compute the values from the record.
+   * The values with which the form starts. Compute them from the record: they are read again when a newer
+   * version of the record has loaded.
    */
   initial: Values | (() => Values)
   /**
@@ -38,10 +38,10 @@ interface RecordFormOptions<Values, Result> {
    */
   onSaved: (response: Result) => unknown
   /**
-   * Called after a failed save. New forms leave this function out: `FormButtons` then shows why the
-   * save has failed, or a toast does if the user has left the form. A returned text replaces this
-   * reason. Without a text, this function must report the failure itself, and returns `reasonInAlert` if
-   * its alert has given the reason. The form stays busy until the function has finished.
+   * Called after a failed save. New forms don't need this function: `FormButtons` shows why the save has
+   * failed, or a toast does if the user has left the form. If the function returns a text, the form shows
+   * this text instead. Otherwise the function must report the failure itself. It returns `reasonInAlert` if
+   * an alert has already given the reason. The form stays busy until the function has finished.
    */
   onRefused?: (refusal: Refusal) => string | void | Promise<string | void>
 }
@@ -58,7 +58,7 @@ interface SaveResult {
   lostResponse?: unknown
 }
 
-/** Names of the values with this type. `field` accepts only names of texts, `checkbox` only names of booleans. */
+/** Names of the values with this type: `field` accepts only texts, and `checkbox` only booleans. */
 type Named<Values, Type> = {
   [Name in keyof Values]: Values[Name] extends Type ? Name : never
 }[keyof Values] &
@@ -100,7 +100,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
   const [errors, setErrors] = useState<Errors>({})
   const [lastSave, setLastSave] = useState<SaveResult>({})
   const formContext = use(FormContext)
-  /** The fields that `set` has changed, also those that have their first value again. */
+  /** The fields that `set` has changed, including those that have their first value again. */
   const editedFields = useRef(new Set<keyof Values>())
   const waitForLatestRow = useLatestRow(options.initial, values, setValues, editedFields.current)
   /**
@@ -110,7 +110,10 @@ export function useRecordForm<Values extends object, Result = unknown>(
   const visibleFields = useRef(new Set<string>())
   visibleFields.current = new Set()
   const isFieldVisible = (field: string) => visibleFields.current.has(field)
-  /** The form whose first invalid field must be shown. It gets the focus unless the user has left the form. */
+  /**
+   * The form whose first invalid field must be shown. The field also gets the focus, unless the user has
+   * left the form.
+   */
   const invalidForm = useRef<{ form: HTMLFormElement; hasLeft: boolean }>(null)
 
   const set = <Name extends keyof Values & string>(name: Name, value: Values[Name]) => {
@@ -226,7 +229,10 @@ export function useRecordForm<Values extends object, Result = unknown>(
     successText: lastSave.successText,
     /** Removes the texts about the last save, for example when another file is chosen. */
     clearResult,
-    /** Removes all texts and errors of the last save, for a form that keeps its values while its dialog is closed. */
+    /**
+     * Removes all texts and errors of the last save. Used by forms that keep their values while their dialog
+     * is closed.
+     */
     forgetLastSave() {
       setLastSave({})
       setErrors({})

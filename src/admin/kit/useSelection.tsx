@@ -71,8 +71,8 @@ export function useSelection<Row extends { id: number }>({
   const isChosen = ({ id }: Row) => chosen.includes(id)
   const areAllChosen = rows.length > 0 && rows.every(isChosen)
   const checkboxClass = 'size-5 accent-brand-strong'
-  // During a search, and after a failed one, the visible rows don't belong to it, so a bulk change must
-  // not hit them.
+  // While a search is loading and after it has failed, the visible rows are not its results, so a bulk
+  // change must not include them.
   const areRowsOutdated = loading || Boolean(failure)
 
   const column: Column<Row> = {

@@ -199,7 +199,7 @@ testRecordForm<ListeningExercise>('listening exercise', {
   sentNew: audios.sentNew,
 })
 
-testNewRecord('listening exercise from an engine', {
+testNewRecord('listening exercise generated with AI', {
   record: { title: 'Delayed', topic: 'Airports', level: 'A1', is_active: false },
   form: () => (
     <AiListeningExerciseGenerationForm

@@ -43,7 +43,7 @@ function NotificationBell() {
   )
 }
 
-/** The icon doesn't show whether the learner has checked in, but whether there is a checklist for today. */
+/** The icon's colour shows whether there is a checklist for today, not whether the learner has checked in. */
 function CheckinButton() {
   const { t } = useTranslation()
   const navigate = useNavigate()

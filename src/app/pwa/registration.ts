@@ -30,7 +30,7 @@ export async function registerServiceWorker(address: string, { onSuccess, onUpda
   }
 }
 
-/** Removes the service worker of another project that used the same address before. */
+/** Removes the service worker that another build or project has installed on this localhost port. */
 async function removeObsoleteWorker() {
   const registration = await navigator.serviceWorker.ready // without a worker, this never resolves
   await registration.unregister()

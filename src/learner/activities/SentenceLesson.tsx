@@ -18,7 +18,7 @@ interface Props {
   texts: { title: string; loading: string; error: string; notFound: string }
   /** Downloads the recordings before they are played. */
   audioPrefetch?: AudioPrefetch
-  /** Where to find the id of the lesson for which the result is recorded. */
+  /** Whether the result counts for the lesson in the address or for the exercise's own lesson. */
   lessonIdFrom?: 'address' | 'exercise'
   /** Renders the exercise. The completion screen unmounts the exercise, so a retry starts with fresh state. */
   children: (lesson: SentenceLessonProps) => ReactNode

@@ -1,6 +1,9 @@
 import { useState } from 'react'
 
-/** Remembers which texts are shown with a sentence. Call this hook in the page, so that a retry keeps the choice. */
+/**
+ * Stores whether a sentence is shown with its IPA and its translation. Call this hook in the page, so that a
+ * retry keeps the choice.
+ */
 export function useAnnotationVisibility({ isInitiallyVisible }: { isInitiallyVisible: boolean }) {
   const [isIpaVisible, setIpaVisible] = useState(isInitiallyVisible)
   const [isMeaningVisible, setMeaningVisible] = useState(isInitiallyVisible)

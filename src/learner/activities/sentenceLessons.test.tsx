@@ -66,7 +66,7 @@ test('shows a working close button when a lesson fails to load', async () => {
   expect(currentAddress()).toBe('/lessons')
 })
 
-test('lets the learner skip a dictation sentence after a wrong answer, until another sentence is opened', async () => {
+test('highlights the next button after a wrong dictation answer, until another sentence opens', async () => {
   const user = openLesson('/writing/:writingId', WritingPage, [
     { text_en: 'Sit.' },
     { text_en: 'Run!' },
@@ -113,7 +113,7 @@ test('does not take the focus from an open issue report when the next sentence s
   const reportField = await screen.findByRole('textbox')
   await user.click(reportField)
   await screen.findByText('2 / 2')
-  // By the second warning about missing audio, the answer field would have taken the focus.
+  // The second sentence warns about its missing audio just after the field would have taken the focus.
   await waitFor(() => expect(console.warn).toHaveBeenCalledTimes(2))
   expect(reportField).toHaveFocus()
 })

@@ -9,8 +9,8 @@ import { useStableCallback } from '@/ui/action'
 const autoplayDelay = 100
 
 /**
- * Plays the recording of the current sentence, also automatically whenever a sentence is selected. The player bar
- * uses a separate audio element, so this hook stops one player before the other starts.
+ * Plays the recording of a sentence when the sentence is selected, and again on request. The player bar uses
+ * a separate audio element, so this hook stops one player before the other starts.
  */
 export function useSentencePlayback(
   { sentence, visitNumber }: ExerciseProgress,

@@ -15,8 +15,9 @@ const focusDelay = 100
 const nextSentenceDelay = 1500
 
 /**
- * For the `onMouseDown` of a button that opens the next sentence. Keeps the focus in the answer field, because a phone
- * would close its keyboard, and the second press of a double press would interrupt the typing.
+ * For the `onMouseDown` of a button that opens the next sentence. Keeps the focus in the answer field.
+ * Otherwise, a phone would close its keyboard, and the second click of a double click would take the focus
+ * from the field again.
  */
 export function keepFocusInTextField(event: MouseEvent) {
   if (document.activeElement?.matches(textFieldSelector)) event.preventDefault()

@@ -168,7 +168,7 @@ test('shows the completion screen after 5 seconds without a response, and still 
 })
 
 test.each([
-  ['on a line that hangs', () => vi.advanceTimersByTimeAsync(5000)],
+  ['without a response from the server', () => vi.advanceTimersByTimeAsync(5000)],
   ['without a network', async (response) => response.reject(new TypeError('Failed to fetch'))],
 ] satisfies [
   string,

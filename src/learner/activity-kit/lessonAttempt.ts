@@ -164,7 +164,7 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
       })
     }
     const [, contentListKey] = activityPage.content
-    // Leave this page only if the list is missing. An empty list means that the lesson has no content yet.
+    // An empty list means that the next lesson has no content yet. This page then stays open.
     if (!next[contentListKey]) return navigate(fallback)
   }
 

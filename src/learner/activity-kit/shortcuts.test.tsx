@@ -71,7 +71,7 @@ test('handles keys on the whole page if there is no answer field, except while a
   unmount()
 })
 
-test('handles keys outside the answer field, too, with `plainKeysWorkOutsideField`, and recognises Alt+S by its physical key', async () => {
+test('handles Enter anywhere with `plainKeysWorkOutsideField`, and Alt+S by its physical key', async () => {
   const { user, press, takeCalls, unmount } = open(true, true)
   expect(await press('{Enter}')).toEqual(['Enter'])
   await user.click(screen.getByLabelText('answer'))

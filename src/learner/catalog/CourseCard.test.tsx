@@ -143,7 +143,7 @@ const createList = (...courses: Course[]) => (
   </AuthProvider>
 )
 
-test('updates the favorite from a newer list, but not from a list requested before the press', async () => {
+test('updates the heart from a newer list, but not from a list requested before the learner pressed the heart', async () => {
   const { rerender } = render(createList(travel))
   const findHeart = (label: string) => screen.findByRole('button', { name: label })
   await findHeart('Thêm vào yêu thích')

@@ -195,7 +195,6 @@ function recordLessonVisit(userId: number, lesson: Lesson) {
     .catch((failure: unknown) => console.error('Error updating progress:', failure))
 }
 
-/** Returns a function that opens a lesson's page. */
 function useOpenLesson() {
   const { t } = useTranslation()
   const navigate = useNavigate()

@@ -39,8 +39,8 @@ function Catalogue() {
     if (loading || !meta || !listEnd.current) return undefined
     const { current_page = 1, last_page = 1 } = meta
     const observer = new IntersectionObserver(([entry]) => {
-      // The observer can report the end of the list more than once. Request the page after the last loaded one each
-      // time, so that no page is skipped.
+      // The observer can report the end of the list more than once. To skip no page, always request the page
+      // after the last loaded one.
       if (entry?.isIntersecting && current_page < last_page) {
         setQuery((old) => ({ ...old, page: current_page + 1 }))
       }

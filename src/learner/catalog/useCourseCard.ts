@@ -132,7 +132,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
       const courseToKeep = hasMovedOn && currentUser()?.course_active
       if (courseToKeep) activateInBackground(courseToKeep)
       else if (isNewEnrollment) {
-        activateInBackground(id) // another enrolment may have restored the previous course since
+        activateInBackground(id) // another enrolment may have activated the previous course again
         setActiveCourse(user)
       } else resumeCourse(user)
       if (!hasMovedOn && !isWaitingForLessons) openLessons()

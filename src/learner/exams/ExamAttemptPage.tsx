@@ -17,7 +17,7 @@ function ExamAttemptPage() {
   const { data, loading, failure, reload } = useLoadedOnce(attemptId, fetchExamAttemptQuestions)
   const attempt = data?.data?.attempt
   const questions = toArray(data?.data?.questions)
-  // An attempt that the learner leaves and opens again isn't new any more.
+  // If the learner leaves a new attempt and opens it again, its time must not start again.
   useEffect(() => () => setNewAttempt(undefined), [])
 
   if (!loading && !failure && attempt && questions.length) {

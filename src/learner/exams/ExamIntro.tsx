@@ -30,7 +30,7 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
   const [hasStartFailed, setStartFailed] = useState(false)
   const [startedAttemptId, setStartedAttemptId] = useState<number>()
   const lesson = useSearchParams()[0].get('lesson')
-  /** Keeps the lesson in the address, because problem reports name it. */
+  /** Keeps the lesson's id in the address, because problem reports contain it. */
   const getAttemptAddress = (attemptId: number) =>
     addressOf('examAttempt', { examId, attemptId }, { lesson })
   const [start, isStarting] = useAction(async () => {

@@ -5,7 +5,7 @@ import { useStableCallback } from '@/ui/action'
 import type { RunningAttempt } from './types'
 
 const startTimeKey = (attemptId: number) => `exam_attempt_${attemptId}_start`
-/** Contains the learner, because somebody else can start the same exam on this device. */
+/** Contains the learner's id, because several learners can start the same exam on one device. */
 const startRequestKey = (examId: number) => `exam_${examId}_start_request_${currentUser()?.id}`
 
 /**
@@ -38,8 +38,9 @@ function getStartTime({ id, exam_id, started_at }: RunningAttempt) {
   if (id === newAttemptId) return storeStartTime(id)
   const storedStart = stored.get(startTimeKey(id))
   if (storedStart) return Number(storedStart)
-  // The attempt was started on another device, or the response to its start was lost. This device's clock can be ahead
-  // of the server's, so the later time counts: otherwise, a new attempt could end at once.
+  // The attempt was started on another device, or the response to its start was lost. Use the later of the
+  // server's start time and the press on the start button: if this device's clock is ahead of the server's,
+  // a new attempt could otherwise end at once.
   const serverStart = Date.parse(started_at ?? '')
   const startRequest = Number(stored.get(startRequestKey(exam_id)))
   const startTime = Math.min(Math.max(serverStart, startRequest), Date.now())

@@ -44,8 +44,9 @@ const maxRetryTime = 60_000
 const maxPauseBetweenTries = 120_000
 
 /**
- * The latest request for each question. Requests for the same question wait for each other, because the server keeps
- * the answer that arrives last. The requests continue when the learner leaves the exam, so the page can't hold them.
+ * The latest request for each question. Requests for the same question wait for each other, because the
+ * server keeps the answer that arrives last. The map isn't part of the page's state, because the requests
+ * continue when the learner leaves the exam.
  */
 const latestRequests = new Map<number, Promise<unknown>>()
 
@@ -67,8 +68,9 @@ export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
     storeUnsentAnswer(attemptId, questionId, answer)
   }
   /**
-   * Sends the answer that waits at this question, unless it's incomplete. In the background, the learner may be changing
-   * the answer, so a changed answer isn't sent, and a change during the request stays.
+   * Sends the unsent answer to this question, unless it's incomplete. With `isInBackground`, it sends only an
+   * answer that couldn't be sent before and wasn't changed since. If the learner changes the answer during
+   * the request, the change stays.
    */
   function sendAnswer(questionId: number, { isInBackground = false } = {}) {
     const previousRequest = Promise.allSettled([latestRequests.get(questionId)])

@@ -33,7 +33,7 @@ const noCounts = {
 const hasRows = (rows: Promise<unknown[]>) =>
   rows.then(
     ({ length }) => length > 0,
-    () => true, // the page then only says that no favorite is due
+    () => true, // the page must not say that there are no favorites
   )
 
 /** The page doesn't show the statistics, but reports an error if they can't be loaded. */

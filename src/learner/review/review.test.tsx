@@ -133,7 +133,7 @@ test('says that the previous list is still shown if a search or another page fai
   await screen.findByText('1 kết quả')
 })
 
-test('loads favorites in the new language, and counts the due cards again at the return to the app', async () => {
+test('loads favorites in the new language, and counts the due cards again when the learner returns to the app', async () => {
   const { addFavoriteWord, takeRequests } = await startServer(1)
   const { unmount } = render(<FavoritesPage />)
   await screen.findByRole('heading', { level: 2 })

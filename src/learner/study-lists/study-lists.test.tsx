@@ -151,7 +151,7 @@ test.each([
   },
 )
 
-test('applies the size limit of the selected file type to a chosen file, and then selects the file’s own type', async () => {
+test('checks a chosen file against the size limit of the selected type, and then selects the file’s own type', async () => {
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
   const { replaceResponse, user, choose } = await openList()
   await choose(await button('Thêm'), 'Import')

@@ -42,7 +42,6 @@ export interface StudyList {
   items_count: number
   created_at?: string | null
   user?: { name: string } | null
-  /** Whether the current user may edit the list. */
   can_edit?: boolean | null
   /** Sorted by position. Only the response for a single list contains them. */
   items?: StudyListItem[] | null

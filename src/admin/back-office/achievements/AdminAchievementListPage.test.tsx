@@ -30,7 +30,7 @@ test('returns to page 1 for each new filter, and loads once for a new sorting', 
   await screen.findByText('Không tìm thấy huy hiệu phù hợp với bộ lọc.')
 })
 
-test('requires a reward for a badge, and sends its amounts as numbers', async () => {
+test('refuses an achievement without a reward, and sends the amounts as numbers', async () => {
   const user = renderAt('/admin/gamification/achievements', <AdminAchievementListPage />)
   await user.click(await screen.findByRole('button', { name: 'Tạo huy hiệu mới' }))
   const dialog = within(screen.getByRole('dialog'))

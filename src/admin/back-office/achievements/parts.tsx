@@ -2,7 +2,7 @@ import { Award, Coins, Sparkles } from 'lucide-react'
 import { useState } from 'react'
 import { Badge } from '@/admin/kit/parts'
 
-/** Shows a badge's picture, or a default icon if the badge has none. */
+/** Shows an achievement's picture, or a default icon if it has none. */
 export function AchievementIcon({ icon, alt = '' }: { icon?: string; alt?: string }) {
   const [isPictureBroken, setPictureBroken] = useState(false)
   const shape = 'size-10 shrink-0 rounded-full'

@@ -15,7 +15,7 @@ export const ACHIEVEMENT_TYPE_OPTIONS = Object.entries(ACHIEVEMENT_TYPE_LABELS).
 export interface AchievementFields {
   name: string
   description: string
-  /** URL of the badge's picture, or an empty string. */
+  /** URL of the picture, or an empty string. */
   icon: string
   type: string
   requirement_value: number

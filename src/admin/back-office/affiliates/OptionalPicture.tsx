@@ -1,6 +1,6 @@
 import { useState } from 'react'
 
-/** Shows the picture at a typed URL, or nothing if the URL has no picture. */
+/** Shows the picture at a URL, or nothing if it can't be loaded. */
 export function OptionalPicture({
   address,
   className,

@@ -9,7 +9,7 @@ export interface AffiliateLink {
   position?: number | null
   is_active?: boolean | null
   expired_at?: string | null
-  /** Whether learners can see the link. Lists don't contain this field. */
+  /** Whether learners can see the link. */
   is_valid?: boolean | null
   click_count?: number | null
   click_rate?: number | null

@@ -41,7 +41,7 @@ test('creates the slug from the name, deletes a stored text when its field is em
   expect(screen.getByRole('dialog')).toBeVisible()
 })
 
-test('ends with the newest sort order after several quick changes, sends nothing for an empty field, and restores the order after a failure', async () => {
+test('stores the newest sort order after several quick changes, sends nothing for an empty field, and restores the order after a failure', async () => {
   const { server, user } = await openPage()
   const field = () => screen.getByLabelText('Thứ tự của Từ vựng')
   const sent = () => server.requests.filter(({ path }) => path.endsWith('update-sort-order'))

@@ -106,7 +106,7 @@ function TopicChoice({ topic, onChoose }: TopicChoiceProps) {
   const loadedTopics = useLoaded(search, findTopics)
   const { loading } = loadedTopics
   const foundTopics: Topic[] = loadedTopics.failure ? [] : (loadedTopics.data?.data ?? [])
-  // Keep the chosen topic in the list, also when a new search doesn't find it.
+  // Keep the chosen topic in the list, even if a new search doesn't find it.
   const isChosenTopicMissing = topic && !foundTopics.some(({ id }) => id === topic.id)
   const topics = isChosenTopicMissing ? [topic, ...foundTopics] : foundTopics
   return (

@@ -22,7 +22,7 @@ const getPictureUrl = (picture: BlogPost['featured_image']) =>
 export function AdminBlogPostForm({ post, onSaved, onCancel }: AdminBlogPostFormProps) {
   const loadedCategories = useLoaded(null, fetchActiveBlogCategories)
   const activeCategories = loadedCategories.data?.data ?? []
-  // Keep the post's own category in the list, also when the category is no longer active.
+  // Keep the post's own category in the list, even if the category is no longer active.
   const ownCategory = post?.category
   const categories =
     ownCategory && !activeCategories.some(({ id }) => id === ownCategory.id)

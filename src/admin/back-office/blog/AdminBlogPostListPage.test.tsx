@@ -62,7 +62,7 @@ test('offers to load the categories again without losing the typed post', async 
   expect(title).toHaveValue('Mới')
 })
 
-test('takes the first filters from the URL, and lists generated posts', async () => {
+test('starts with the filters from the URL, and lists generated posts', async () => {
   const { server, user, press } = await openPage('/admin/blogs/posts?status=draft')
   await screen.findByText('Nghe tiếng Anh khi nấu ăn')
   expect(screen.getByLabelText('Trạng thái')).toHaveValue('draft')

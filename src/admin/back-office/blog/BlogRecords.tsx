@@ -39,7 +39,7 @@ export function useBlogList<Filters extends BlogFilters, Row>(
     (query) => load(omitEmpty(query)),
     () => toast.error(getLoadError(noun)),
   )
-  // Read the page number when the list reloads: the administrator may have changed pages since the save started.
+  // Read the page number only now: the administrator may have opened another page during the save.
   const reloadWithEnteredFilters = useStableCallback(() => loadPage(list.pagination.currentPage))
   return { list: { ...list, reload: reloadWithEnteredFilters }, loadPage, ...rest }
 }

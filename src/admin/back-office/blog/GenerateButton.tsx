@@ -11,8 +11,8 @@ import { AdminBlogGenerateModal } from './AdminBlogGenerateModal'
 import { type BlogGeneration, generateAdminBlogPosts } from './service'
 
 /**
- * Opens the dialog that generates posts. The server generates them after its response, so the reloaded list may not
- * contain them yet.
+ * Opens the dialog that generates posts. The server generates them after its response, so the reloaded list
+ * may not contain them yet.
  */
 export function GenerateButton({ list }: { list: ReloadableList }) {
   const [opening, open] = useOpening<null>()

@@ -23,7 +23,7 @@ export function HtmlField({ label, placeholder, value, onChange, errors = [] }: 
     latestHtml.current = html
     onChange(html)
   })
-  /** The text with which the editor opens. It opens again if the form gets another text from elsewhere. */
+  /** The text with which the editor starts. If `value` changes from outside, the editor starts again. */
   const [initialHtml, setInitialHtml] = useState(value)
   useEffect(() => {
     if (value === latestHtml.current) return

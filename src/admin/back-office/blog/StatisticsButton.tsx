@@ -15,8 +15,8 @@ interface StatisticsProps<Stats> {
 }
 
 /**
- * Opens a dialog with statistics. The dialog loads them each time it opens. If loading fails, it shows the statistics
- * that were loaded last.
+ * Opens a dialog with statistics, and loads them each time. If loading fails, the dialog shows the
+ * statistics that were loaded last.
  */
 export function StatisticsButton<Stats>({
   title,

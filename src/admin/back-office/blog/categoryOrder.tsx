@@ -36,10 +36,10 @@ export function useCategoryOrder({ rows, setRows, refreshSilently }: Categories)
     )
 
   const requestState = useRef<'idle' | 'sending' | 'sendAgain'>('idle')
-  /** Sends the sort order of the categories. If another request has to follow, the typed numbers are kept for it. */
+  /** Sends the sort order. If another request has to follow, it needs the typed numbers, so they are kept. */
   const sendOrders = useStableCallback(async () => {
     const newOrders = new Map(rows.map(({ id, sort_order }) => [id, sort_order ?? 0]))
-    // Send all typed numbers, also those of categories that are no longer in the list after a change of page or filter.
+    // Include typed numbers of categories that have left the list after a change of page or filter.
     for (const [id, text] of Object.entries(latestOrders.current)) {
       if (isWholeNumber(text)) newOrders.set(Number(id), Number(text))
     }
@@ -81,7 +81,7 @@ export function useCategoryOrder({ rows, setRows, refreshSilently }: Categories)
       updateOrders({ ...latestOrders.current, [row.id]: text })
       if (isWholeNumber(text)) void sendOneAtATime()
     },
-    /** Call on blur: replaces an invalid text by the stored number. */
+    /** Replaces invalid text with the stored number. Call this when the field loses the focus. */
     resetInvalidText: (row: BlogCategory) =>
       removeOrders((id, text) => id === row.id && !isWholeNumber(text)),
   }

@@ -40,7 +40,7 @@ export const loadError = {
   retry: 'Thử lại',
 }
 
-/** Adds the e-mail address to the URL, because the server finds a learner's transactions only by e-mail. */
+/** Adds the e-mail address to the URL, because the server can't search transactions by user id. */
 const getHistoryAddress = ({ user_id, user }: CoinWallet) => {
   const search = new URLSearchParams({ search: user?.email ?? '' })
   return `${adminAddressOf('coinTransactions', { userId: user_id })}?${search}`

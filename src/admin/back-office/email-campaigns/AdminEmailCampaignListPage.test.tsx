@@ -52,7 +52,7 @@ test('does not offer to send a campaign again after a lost response', async () =
   })
 })
 
-test('sends a campaign to the selected leads, or to the typed addresses that contain an e-mail address', async () => {
+test('takes the recipients from the selected leads, or from the typed lines that contain an e-mail address', async () => {
   const user = renderAt('/admin/email-campaigns', <AdminEmailCampaignListPage />)
   const planned = await rowOf('Ưu đãi cuối năm')
   await user.click(planned.getByRole('button', { name: 'Chỉnh sửa' }))

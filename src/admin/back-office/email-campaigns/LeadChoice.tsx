@@ -8,7 +8,7 @@ import type { Lead } from '../leads/types'
 
 interface LeadChoiceProps {
   leads: Loaded<PagedResponse<Lead>>
-  /** E-mail addresses. The leads with these addresses are checked until the user changes the selection. */
+  /** E-mail addresses. The leads with these addresses are checked at first. */
   recipients: string[]
   onChange: (recipients: string[]) => void
   errors?: string[]

@@ -32,7 +32,7 @@ test('loads the first page of the list again when a filter changes', async () =>
   ])
 })
 
-test('disables selecting the previous filter’s leads while new ones load and after a failure', async () => {
+test('disables the selection while the leads for a new filter load, and after this load has failed', async () => {
   const user = open()
   await screen.findByText('Lê Lan')
   const selectAll = screen.getByLabelText('Chọn tất cả')

@@ -25,7 +25,7 @@ interface LeadBulkWindowProps {
 
 const noAction = { action: '', value: '' }
 
-/** Changes all selected leads at once. Closing the dialog keeps the chosen action, so that it can be run later. */
+/** Changes all selected leads at once. If the user closes the dialog, it keeps the chosen action. */
 export function LeadBulkWindow({
   isOpen,
   leadIds,

@@ -13,7 +13,7 @@ export interface Lead {
   created_at?: string | null
 }
 
-/** The form sends all of these fields, also the empty ones. */
+/** The form sends all of these fields, including empty ones. */
 export type LeadFields = Record<
   'name' | 'email' | 'phone' | 'source' | 'status' | 'assigned_to' | 'notes',
   string

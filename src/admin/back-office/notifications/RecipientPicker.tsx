@@ -27,7 +27,7 @@ export function RecipientPicker({
   const found = useLoaded(useDebounced(search.trim(), 300), (wanted) =>
     fetchAdminUsers({ search: wanted }),
   )
-  // After a failed search, `found.data` still contains the users found by the search before.
+  // After a failed search, `found.data` still contains the users of the previous search.
   const users = found.failure ? [] : (found.data?.data ?? [])
   const isChosen = ({ id }: AdminUser) => chosen.some((user) => user.id === id)
   const removeFromChosen = ({ id }: AdminUser) => chosen.filter((user) => user.id !== id)

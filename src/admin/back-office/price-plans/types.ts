@@ -32,7 +32,7 @@ export interface PricePlanStatistics {
   total_revenue?: number | string | null
 }
 
-/** Formats an amount the way the users of its currency write numbers. */
+/** Formats an amount in Vietnamese style for VND, and in American style for other currencies. */
 export function formatPlanPrice(
   amount: number | string | null | undefined,
   planCurrency: string | null | undefined,

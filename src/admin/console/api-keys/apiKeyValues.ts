@@ -6,7 +6,7 @@ import type { ApiKey } from './types'
 /** The priority of keys without a valid one. 0 isn't valid, because priorities start at 1. */
 const defaultPriority = 5
 
-/** Returns the first values of the form, without the stored credentials. */
+/** Returns the initial values of the form, without the stored credentials. */
 export const toFormValues = (key: Partial<ApiKey> = {}, providers: ApiProvider[] = []) => ({
   api_provider_id: String(key.api_provider_id ?? providers[0]?.id ?? ''),
   name: key.name ?? '',

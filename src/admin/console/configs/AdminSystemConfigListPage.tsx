@@ -60,7 +60,10 @@ function SystemConfigs() {
     list.refreshSilently()
     pendingValues.start(id)
   }
-  /** For a save, which sends all fields of a setting: the list may not have reloaded yet. */
+  /**
+   * Fetches the latest version of the rows before a save. A save sends all fields of a setting, and the
+   * list may not have reloaded yet.
+   */
   const fetchLatest = async (shownRows: SystemConfig[]) => {
     const loadRows = async () => (await loadConfigs(query)).data
     const latestRows = await preferLatestRecord(loadRows(), shownRows, 15_000)

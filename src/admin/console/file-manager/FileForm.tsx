@@ -59,7 +59,7 @@ export function FileForm({ file, tags, currentFolderId, onSaved, onCancel }: Fil
               {...control}
               onFile={(picked) => {
                 form.set('picked', picked)
-                if (!picked || picked.name === lastPickedName.current) return // the name may be edited
+                if (!picked || picked.name === lastPickedName.current) return // keep an edited name
                 lastPickedName.current = picked.name
                 form.set('name', picked.name)
               }}

@@ -53,7 +53,7 @@ test('creates one account after a double press, and shows why an account was ref
   await screen.findByText('Mới hơn')
 })
 
-test('keeps an account disabled that somebody else has just disabled', async () => {
+test('keeps an account disabled when two administrators disable it', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/users', <AdminUserListPage />)
   const row = await rowOf('learner120@example.com')

@@ -32,7 +32,7 @@ const formatSample = (lines: object[]) => JSON.stringify(lines, null, 2)
 interface ConversationMessageImportDialogProps {
   opening: Opening<null> | null
   isImporting: boolean
-  /** Imports the file. It is called as soon as a file is chosen. */
+  /** Called as soon as the user has chosen a file. Must import the file. */
   onFile: (file: File) => void
 }
 

@@ -33,7 +33,6 @@ interface MessagesTabProps extends Pick<PartListProps<ConversationMessage>, 'lis
 
 const importErrorText = 'Không thể import file JSON. Vui lòng kiểm tra định dạng file và thử lại.'
 
-/** Lists the messages of a conversation. */
 export function MessagesTab({
   conversationId,
   conversation,

@@ -23,7 +23,7 @@ const updateAudio = (audio: Audio, { voice_id, is_default }: AudioFileRow) =>
     is_default: Boolean(is_default),
   })
 
-/** Returns the recording's row if only its voice was changed, not its file. */
+/** Returns the recording's row if its voice was changed, but not its file. */
 const findRowWithNewVoice = (audio: Audio, rows: AudioFileRow[]) =>
   rows.find((row) => row.id === audio.id && !row.file && row.voice_id !== audio.voice_id)
 

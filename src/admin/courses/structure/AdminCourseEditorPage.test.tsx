@@ -158,7 +158,7 @@ test('keeps the unsaved order of lessons while sentences and lessons are added t
   ])
 })
 
-test('locks the order of lessons while it is saved, and shows the buttons of other lessons after the topic was deleted', async () => {
+test('locks the order of lessons while it is saved, and shows other lessons’ buttons again if the topic was deleted', async () => {
   const user = await openGreetings()
   await user.click((await screen.findAllByRole('button', { name: 'Sắp xếp' }))[0]!)
   await user.click(await findButton('Chuyển Greetings: Say it xuống'))
@@ -178,7 +178,7 @@ test('locks the order of lessons while it is saved, and shows the buttons of oth
   await screen.findAllByRole('button', { name: 'AI' })
 })
 
-test('edits a unit with what somebody else has changed since the page was opened', async () => {
+test('shows in a unit’s form what somebody else has changed since the page was opened', async () => {
   const user = await openCourse()
   const { units } = courseTables(server.store)
   units.update(1, { description: 'Newer text' })
@@ -261,7 +261,7 @@ test('adds sentences to a topic and generates lesson content from the selected o
   lesson.getByText('Không hoạt động')
 })
 
-test('reloads the course after a lost response and advises to check the list before trying again', async () => {
+test('reloads the course after a lost response, and asks the user to check the list before trying again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = await openGreetings()
   const lesson = within(await findRow('Greetings: Say it'))

@@ -107,7 +107,7 @@ export function useCourseStructure(courseId: string) {
     [saveLessonOrder, updateLessons, handleFailure],
   )
 
-  /** Returns a part of the course as a list for the dialogs that create and edit its rows. */
+  /** Returns units, topics or lessons as a list for the dialogs that create and edit them. */
   const createList = <Row extends WithId>(
     rows: Row[] | null | undefined,
     changeRows: (old: AdminCourse, change: (rows: Row[]) => Row[]) => AdminCourse,
@@ -123,9 +123,9 @@ export function useCourseStructure(courseId: string) {
     failure,
     updateCourse,
     refreshSilently,
-    /** Shows lessons that were generated or imported. */
+    /** Reloads the course after lessons were generated or imported. */
     reloadAfterChange: () => reloadAfterChange(loadedCourse),
-    /** Null after somebody has deleted the topic. */
+    /** Null if no lessons are being reordered, or if somebody has deleted their topic. */
     reorderingTopicId: course && findTopic(course, reorderingTopicId) ? reorderingTopicId : null,
     isSavingOrder,
     actions,

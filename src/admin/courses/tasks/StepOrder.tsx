@@ -18,7 +18,7 @@ interface StepOrderProps {
 /** Reorders the steps of a task and saves all positions at once. */
 export function StepOrder({ steps, onSave, onCancel }: StepOrderProps) {
   const stepsByOrder = [...steps].sort((a, b) => a.order - b.order)
-  /** The chosen order. It stays when the steps load again. */
+  /** The steps' ids in the new order, which a reload of the steps doesn't change. */
   const [ids, setIds] = useState(() => stepsByOrder.map(({ id }) => id))
   const rows = sortByIds(stepsByOrder, ids)
   const [save, isSaving] = useAction(() => onSave(rows.map(({ id }, i) => ({ id, order: i + 1 }))))

@@ -18,7 +18,7 @@ export interface AdminExamQuestion extends ExamQuestion {
 export const getQuestionTypeOptions = (form: keyof ExamQuestionKind['names']): Option[] =>
   Object.entries(EXAM_QUESTION_KINDS).map(([value, { names }]) => ({ value, label: names[form] }))
 
-/** Returns the functions that update the options of one question. */
+/** Returns the options of one question as a list that forms and buttons can update. */
 export const getAnswerOptionList = (
   questionList: EditableList<AdminExamQuestion>,
   questionId: number,

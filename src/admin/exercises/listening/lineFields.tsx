@@ -14,7 +14,6 @@ export const getSubtitleValues = (subtitle?: ListeningSubtitle) => ({
 
 type SubtitleValues = ReturnType<typeof getSubtitleValues>
 
-/** Validates the start and end time. */
 export const validateTimes = ({ start_time, end_time }: SubtitleValues) => ({
   start_time: !start_time && 'Thời gian bắt đầu là bắt buộc',
   end_time: end_time
@@ -24,7 +23,6 @@ export const validateTimes = ({ start_time, end_time }: SubtitleValues) => ({
     : 'Thời gian kết thúc là bắt buộc',
 })
 
-/** Converts the number fields for the request. */
 export const parseSubtitleNumbers = ({ start_time, end_time, order }: SubtitleValues) => ({
   start_time: Number(start_time),
   end_time: Number(end_time),

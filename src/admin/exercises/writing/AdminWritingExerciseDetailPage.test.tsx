@@ -25,7 +25,7 @@ const openPage = (address: string) =>
   )
 const findButton = (name: string) => screen.findByRole('button', { name })
 
-test('creates and edits a sentence only once when the list fails to reload', async () => {
+test('closes the form after creating or editing a sentence, even when the list fails to reload', async () => {
   const user = openPage('/admin/writing/1')
   await user.click(await findButton('Add Segment'))
   await user.type(screen.getByLabelText('Văn bản tiếng Anh *'), '  See you! ')

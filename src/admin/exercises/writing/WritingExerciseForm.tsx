@@ -10,7 +10,7 @@ import { WRITING_EXERCISE_TYPES, type WritingExercise } from './types'
 interface WritingExerciseFormProps {
   exercise?: WritingExercise
   onSuccess: (exercise: WritingExercise) => void
-  /** `serverMessage` is the server's error text if it belongs to no field. */
+  /** `serverMessage` says why the save has failed. It is only set if the user has left the form. */
   onError: (failure: unknown, serverMessage?: string) => void
   onCancel: () => void
 }

@@ -14,7 +14,7 @@ export const OldAudio = ({ label, src }: { label: string; src?: string | null })
   )
 
 interface OldAudiosProps {
-  /** Addresses of the recordings. */
+  /** URLs of the recordings. */
   audio?: string | null
   audio_vn?: string | null
 }

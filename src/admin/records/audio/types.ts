@@ -8,7 +8,7 @@ export interface Audio {
   voice_id?: number | null
   /** Path of the stored file. */
   audio_url: string
-  /** Full address of the file. */
+  /** Complete URL of the file. */
   full_url?: string | null
   is_default?: boolean | null
 }

@@ -16,7 +16,7 @@ interface FormProps {
   onSuccess: (conversation: Conversation) => void
   onCancel: () => void
   /**
-   * Called after a failed load or save. `reason` contains the server's errors that no field shows.
+   * Called after a failed load or save. `reason` is only set if the user has left the form.
    * Without this function, the form reports failures itself.
    */
   onError?: (failure: unknown, reason?: string) => void

@@ -8,7 +8,7 @@ import type { ConversationMessage } from './types'
 export const getLineText = ({ sentence, message }: ConversationMessage) =>
   sentence?.name || message || ''
 
-/** Returns the address of the recording that learners hear, or else of the line's own recording. */
+/** Returns the URL of the sentence's recording, which learners hear, or else of the line's own recording. */
 export function getLineAudioUrl({ sentence, audio }: ConversationMessage) {
   if (sentence?.audio) return audioProxyUrl(sentence.audio)
   return audio ? apiStorageUrl(audio) : ''

@@ -15,7 +15,7 @@ import { useLanguageBankSearch } from './useLanguageBankSearch'
 
 interface FormProps {
   onSuccess: (set: AdminFlashcardSet) => void
-  /** Called after a failed save. `reason` contains the server's errors that no field shows. */
+  /** Called after a failed save. `reason` is only set if the user has left the form. */
   onError: (failure: unknown, reason?: string) => void
   onCancel: () => void
 }

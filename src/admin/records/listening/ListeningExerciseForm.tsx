@@ -18,7 +18,7 @@ import type { AudioType, ListeningExercise } from './types'
 
 interface FormProps {
   onSuccess: (exercise: ListeningExercise) => void
-  /** Called after a failed load or save. `reason` contains the server's errors that no field shows. */
+  /** Called after a failed load or save. `reason` is only set if the user has left the form. */
   onError: (failure: unknown, reason?: string) => void
   onCancel: () => void
 }

@@ -19,10 +19,7 @@ interface SentenceFormProps {
   onSuccess: (sentence: Sentence) => void
 }
 
-/**
- * Creates or edits a sentence. If `sentence` can change while the form is open, use its id as `key`,
- * because the fields are filled only once.
- */
+/** Creates or edits a sentence. If the open form can switch to another, use the sentence's id as `key`. */
 export function SentenceForm({ sentence, onSuccess }: SentenceFormProps) {
   const form = useRecordForm({
     initial: () => ({

@@ -10,7 +10,7 @@ interface SentencePickerProps {
   label?: string
   hasRequiredMark?: boolean
   value?: number | null
-  /** The sentence that is linked at first. It stays among the options during a search. */
+  /** The linked sentence. It stays among the options during a search. */
   sentence?: Sentence | null
   onChange: (id: number, sentence: Sentence) => void
   error?: string

@@ -13,10 +13,7 @@ import type { Task } from './types'
 
 interface FormProps {
   onSuccess: (task: Task) => void
-  /**
-   * Called after a failed save, which the form itself doesn't report. `reason` contains the
-   * server's errors that no field shows.
-   */
+  /** Called after a failed save. `reason` is only set if the user has left the form. */
   onError: (failure: unknown, reason?: string) => void
   onCancel: () => void
   submitButtonText?: string

@@ -4,6 +4,6 @@ export interface AdminUser {
   email: string
   role: 'user' | 'admin'
   is_active: boolean
-  /** Full address of the user's picture. */
+  /** Complete URL of the user's picture. */
   avatar?: string | null
 }

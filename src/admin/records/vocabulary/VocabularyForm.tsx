@@ -24,10 +24,7 @@ interface VocabularyFormProps {
   onSuccess: (vocabulary: Vocabulary) => void
 }
 
-/**
- * Creates or edits a word. If `vocabulary` can change while the form is open, use its id as `key`,
- * because the fields are filled only once.
- */
+/** Creates or edits a word. If the open form can switch to another, use the word's id as `key`. */
 export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFormProps) {
   const categories = useLoaded(null, () => fetchAdminVocabularyCategories())
   const form = useRecordForm({
@@ -75,7 +72,7 @@ export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFor
         <SelectField
           label="Loại từ"
           {...type}
-          // A stored type that is not among the options would be displayed as the first option.
+          // Without this check, the field would show "Noun" for a stored type that isn't among the options.
           value={WORD_TYPES.some(({ value }) => value === type.value) ? type.value : ''}
         >
           <option value="" disabled>

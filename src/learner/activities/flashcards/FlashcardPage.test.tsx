@@ -16,7 +16,7 @@ interface Progress {
   studied_items?: StudiedItem[]
 }
 
-test('keeps the lesson open when the server refuses the result, and sends all answers again with the next one', async () => {
+test('keeps the lesson open if the server refuses its result, and sends all answers again after the next one', async () => {
   const { store, replaceResponse, requests } = connectLocalServer()
   const { players, spoken } = stubSounds()
   const microphone = connectMicrophone()

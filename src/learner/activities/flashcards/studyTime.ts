@@ -20,8 +20,8 @@ export function useStudyTimeUpdates(isReady: boolean, stage: LessonAttempt['stag
 
   const updateCourse = useStableCallback(
     async (courseSlug: string, lesson: number, warning: string) => {
-      // The result of a finished lesson adds the whole study time to the offline copy. So subtract the seconds that were
-      // added during the lesson, because they would count twice.
+      // When the lesson ends, its result adds the whole study time to the offline copy. Subtract the seconds
+      // that were already added during the lesson. Otherwise, they would count twice.
       const studySeconds =
         stage === 'working' ? Math.floor((readStudyClock() - startTime.current) / 1000) : 0
       const newSeconds = studySeconds - countedSeconds.current

@@ -44,7 +44,7 @@ export function SyncedSubtitleList({
 
   useEffect(() => {
     const line = list.current?.children[activeIndex]
-    // In these low windows, the player is below the text, and scrolling would move it out of sight.
+    // In such a low window, the player is below the text, so scrolling would move the player out of view.
     const isZoomed = window.matchMedia('(max-height: 17rem)').matches
     if (!subtitleSync || !line || isZoomed) return
     const { top, bottom } = line.getBoundingClientRect()

@@ -34,7 +34,7 @@ function removeExtraHistoryEntry() {
  */
 function useBackButtonGuard(isPlaying: boolean, askToLeave: () => void) {
   useEffect(() => {
-    if (isPlaying) addExtraHistoryEntry() // the back button only leaves this entry, not the page
+    if (isPlaying) addExtraHistoryEntry()
   }, [isPlaying])
 
   const handleExtraEntryLeft = useStableCallback(() => {

@@ -8,7 +8,7 @@ import { Ring } from '@/ui/Ring'
 interface Props {
   correctAnswers: number
   totalAnswers: number
-  /** In milliseconds, as measured by `studyClock`. */
+  /** In milliseconds, as returned by `readStudyClock`. */
   lessonStartTime: number
   onRestart: () => void
 }

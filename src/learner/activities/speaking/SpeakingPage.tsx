@@ -24,7 +24,7 @@ function SpeakingPage() {
   const { t } = useTranslation()
   const { speakingId = '' } = useParams()
   const annotationVisibility = useAnnotationVisibility({ isInitiallyVisible: true })
-  const [isSentenceMasked, setSentenceMasked] = useState(false) // here, so that a retry keeps it
+  const [isSentenceMasked, setSentenceMasked] = useState(false) // in the page, so that a retry keeps it
   const texts = {
     title: t('standardPages:speaking.title'),
     loading: t('standardPages:speaking.loadingLesson'),

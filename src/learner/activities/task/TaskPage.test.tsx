@@ -101,7 +101,7 @@ test('records the task once when the learner presses the finish button after a c
   expect(getProgressRequests()).toHaveLength(1)
 })
 
-test('lets the learner leave a guide at once, but ignores a press that was meant for the sentence before', async () => {
+test('ignores the next button just after a guide has opened automatically, but not after that', async () => {
   await openTaskAndAnswer(
     { id: 2, type: 'guide', name: 'First guide' },
     { id: 3, type: 'guide', name: 'Second guide' },

@@ -23,7 +23,7 @@ export function useStepAudio(
     const audio = { en: sentence?.audio, vi: sentence?.audio_vn }[audioLanguage]
     void player.play(audio, sentence?.name)
   })
-  useEffect(() => play(), [play]) // once, because each step mounts anew
+  useEffect(() => play(), [play]) // runs once for each step, because each step has its own `key`
 
   const { isPlaying } = player
   useEffect(() => {

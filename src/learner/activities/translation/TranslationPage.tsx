@@ -40,7 +40,7 @@ interface Props extends SentenceLessonProps {
 
 function Translation({ exercise, sentences, attempt, hintIndex, setHintIndex }: Props) {
   const progress = useExerciseProgress(sentences, attempt)
-  /** Maps the index of each solved sentence to the translation that the learner gave. */
+  /** Maps the index of each solved sentence to the accepted translation that matched the answer. */
   const [matchedTexts, setMatchedTexts] = useState<Record<number, string>>({})
 
   return (

@@ -64,7 +64,7 @@ test('moves on after a completed sentence, and finishes the lesson only once', (
   expect(progress()).toMatchObject({ position: 2, isMovingOn: true })
 })
 
-test('ignores a press on the next button that was meant for the sentence before an automatic move', () => {
+test('ignores the next button just after a sentence has opened automatically', () => {
   const { progress, wait, finish } = renderProgress()
   for (const position of [1, 2]) {
     act(() => progress().markDoneAndMoveOn(1500))

@@ -31,7 +31,7 @@ export function getSentenceAudio(
   if (exercise.audio && to > from) return { path: exercise.audio, part: { from, to } }
 }
 
-/** `logLabel` names the exercise in the log. */
+/** Settings for downloading the recordings in advance. `logLabel` names the exercise in the log. */
 export interface AudioPrefetch {
   logLabel: string
 }
@@ -79,7 +79,7 @@ export interface ExerciseProgress {
   isFinishing: boolean
   moveTo: (position: number) => void
   previous: () => void
-  /** Does nothing just after an automatic move, and neither does `nextOrFinish`. */
+  /** Opens the next sentence. Like `nextOrFinish`, it does nothing just after an automatic move. */
   next: () => void
   /** Moves to the next sentence, or finishes the lesson after the last one. */
   nextOrFinish: () => void

@@ -25,7 +25,7 @@ function logAndRethrow(text: string) {
   }
 }
 
-/** In milliseconds. Learners can't go on while a recording is being scored. */
+/** In milliseconds. Limits the wait, because learners can't go on while a recording is being scored. */
 const timeout = 30_000
 
 const sendForScoring = (form: FormData, log: string) =>

@@ -14,8 +14,8 @@ interface RecordingOptions {
   /** Called when the recording should end because of its length or silence. */
   onLimit?: () => void
   /**
-   * Called if the microphone is disconnected during the recording, or if its permission is withdrawn. The recording is
-   * then discarded, because an incomplete one must not pass for a complete one.
+   * Called if the microphone is disconnected during the recording, or if its permission is withdrawn. The
+   * recording is then discarded, because nobody could tell that its end is missing.
    */
   onDisconnect: (failure: Error) => void
 }

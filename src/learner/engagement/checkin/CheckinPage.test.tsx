@@ -26,7 +26,7 @@ const findToday = async () => {
   return within(days[6]!)
 }
 
-test('counts a check-in just after midnight for the new day, and hides the button until the next one', async () => {
+test('counts a check-in just after midnight for the new day, and hides the button until the next day', async () => {
   checkIn(server.store, 1, '2025-12-31')
   const user = showPage()
   expect((await findToday()).getByText('4')).toBeVisible() // the day of the month

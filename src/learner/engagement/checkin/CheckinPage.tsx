@@ -37,7 +37,7 @@ export default function CheckinPage() {
   const text = (key: string) => t(`gamification:checkin.${key}`)
   const [checkinResult, showCheckinResult] = useTemporaryMessage()
 
-  // A new day hides the old status, so that yesterday's check-in never passes for today's.
+  // A new day hides the old status, because yesterday's check-in would look like today's.
   const status = useLoadedWithReset(toIsoDate(useNow()), () => fetchTodayCheckinStatus())
   const stats = useLoaded(null, fetchCheckinStats)
   const [weekError, showWeekError] = useTemporaryMessage()

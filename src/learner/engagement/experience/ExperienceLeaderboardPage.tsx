@@ -16,7 +16,7 @@ export default function ExperienceLeaderboardPage() {
   const { user } = useAuth()
   const [timeframe, setTimeframe] = useState<Timeframe>('daily')
   const experience = useLoaded(null, fetchExperience)
-  // A new day loads a new ranking, so that yesterday's never passes for today's.
+  // A new day loads a new ranking, because yesterday's would look like today's.
   const day = useNow().toDateString()
   const leaderboard = useLoaded({ timeframe, day }, (query) =>
     fetchExperienceLeaderboard(query.timeframe),

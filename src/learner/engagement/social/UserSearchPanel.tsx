@@ -42,8 +42,8 @@ export function UserSearchPanel() {
   return (
     <>
       <Card title="Tìm kiếm người dùng">
-        {/* Enter must work during a search, too. So the form doesn't receive the promise, which would lock it, and the
-            button isn't a submit button, which would block Enter while disabled. */}
+        {/* Enter must start a new search even while one is running. So `onSubmit` returns no promise, which
+            would lock the form, and the button isn't a submit button: while disabled, it would block Enter. */}
         <Form onSubmit={() => void search()} className="flex flex-wrap gap-3">
           <input
             type="search"

@@ -66,7 +66,8 @@ export function QuestionFrame({
       </div>
       <div className="space-y-4 low:space-y-3">
         <Form
-          // Without the promise, the form isn't locked: a recording can be stopped while the previous one is being sent.
+          // Don't return the promise. `Form` would lock the fields, and the learner couldn't stop a recording
+          // while the previous one is being sent.
           onSubmit={() => void submit()}
           className="space-y-4 empty:hidden low:space-y-3"
         >

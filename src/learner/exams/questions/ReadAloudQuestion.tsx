@@ -32,7 +32,7 @@ export function ReadAloudQuestion(props: QuestionProps) {
   const toggleRecording = async () => {
     if (isRecording) {
       const newRecording = await recorder.stop()
-      // The previous recording may just be on its way to the server.
+      // `change` would do nothing while the previous recording is being sent.
       if (newRecording) draft.replace(newRecording)
       return
     }

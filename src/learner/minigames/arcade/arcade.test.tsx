@@ -19,7 +19,7 @@ const createFallingWord = (y: number, word = rightWord!) => ({
   speed: 2,
 })
 
-test('takes a life when a word with its correct meaning is shot or reaches the ground, and gives points for shooting a word with a wrong meaning', () => {
+test('takes a life if a correct meaning is shot or lands, and gives points for shooting a wrong meaning', () => {
   const game = {
     ...createGame(1),
     items: [createFallingWord(649), createFallingWord(649.5, wrongWord), createFallingWord(10)],

@@ -46,7 +46,7 @@ test('accepts a correct word without Enter, and ends the game once after a wrong
   expect(body.final_completed_words.map(({ points }) => points)).toEqual([10, 0])
 })
 
-test('shows the next word only when the server has said whether there are more, and never after the last one', async () => {
+test('waits for the server before showing the next word, and ends the game when the server has no more words', async () => {
   const input = await startGame(createWords('Hi', 'Bye', 'No'))
   server.replaceResponse('/mini-games/fetch-words-batch', 200, { success: true })
   const sendWords = server.holdResponses('/mini-games/fetch-words-batch')
@@ -76,7 +76,7 @@ test('ignores new words if the game was stopped', async () => {
   expect(getEndRequests()).toHaveLength(1)
 })
 
-test('goes on with the words that are left if no response comes for four seconds, and then with the late ones', async () => {
+test('goes on with the words that are left if no response comes for four seconds, and then with the words that arrive late', async () => {
   const input = await startGame(createWords('Hi', 'Bye'))
   server.replaceResponse('/mini-games/fetch-words-batch', 200, {
     success: true,

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 
-/** Below this height in pixels, the page shows only the word and the input field. */
+/** Below this height in pixels, the page hides the statistics. */
 export const compactHeight = 420
 
 const measureVisibleArea = () => {

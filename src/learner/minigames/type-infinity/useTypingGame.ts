@@ -39,7 +39,7 @@ export interface TypingGame {
   wordTimeLeft: number
   /** True while more words are loading, and while the game ends. Typing is ignored. */
   isWaiting: boolean
-  /** Whether the last request for more words got no response yet. */
+  /** Whether the last request for more words has failed, or got no response in time. */
   hasLoadFailed: boolean
   /** The request for more words, if the game goes on before its response arrives. */
   lateRequest?: ReturnType<typeof requestWords>

@@ -35,7 +35,6 @@ function currentWord() {
   return key.replace('Meaning', '').toUpperCase()
 }
 
-/** Presses the letters of the word one after another. */
 function placeLetters(word: string) {
   for (const letter of word) {
     const pool = screen.getByText('Chọn chữ cái:').parentElement!

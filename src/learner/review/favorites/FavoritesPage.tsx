@@ -25,7 +25,7 @@ export default function FavoritesPage() {
   const [failure, setFailure] = useState<ListFailure>()
   const error = useRef<HTMLDivElement>(null)
   useEffect(() => {
-    error.current?.scrollIntoView({ block: 'nearest' }) // the page numbers are far below the error
+    error.current?.scrollIntoView({ block: 'nearest' }) // the user may have scrolled down to the page numbers
   }, [failure])
 
   return (

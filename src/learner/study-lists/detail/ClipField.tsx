@@ -20,7 +20,7 @@ const standardTypes: Record<string, string> = {
 interface ClipFieldProps {
   recorder: ReturnType<typeof usePlainRecorder>
   value: Blob | undefined
-  /** URL of the item's current recording. */
+  /** The item's current recording: a path on the server, or a data URL. */
   stored: string | null
   onChange: (clip: Blob) => void
 }

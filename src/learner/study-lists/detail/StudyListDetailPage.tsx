@@ -37,7 +37,7 @@ function StudyListDetail({ slug }: { slug: string }) {
   }
   const page = { ...loaded, list }
   const items = list.items ?? []
-  // After the learner has added items, their number is only known when the list has loaded again.
+  // Hide the number of items until the list has reloaded, because an import may have added some.
   const isUpToDate = !loaded.loading && !loaded.failure
   const Visibility = list.is_public ? Globe : Lock
   return (

@@ -50,7 +50,7 @@ const PlaceholderReaderCount = () => (
 )
 
 const getThumbnail = (story: Story) => story.thumbnail_url || '/images/story-placeholder.svg'
-/** The navigation state of a story that was opened from the list of stories. */
+/** Links pass this text to a story's page, so that the page knows that it was opened from the list. */
 export const openedFromLibrary = 'from the library'
 const getStoryLink = ({ id }: Story) => ({
   to: addressOf('story', { storyId: id }),

@@ -42,8 +42,8 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
         ...values,
         sentence_id: question?.sentence_id,
         metadata: JSON.stringify(question?.metadata ?? {}),
-        // The server would replace the options of an existing question by these, although somebody
-        // may be editing the options on the question's card.
+        // Sent only with a new question. The server would replace the options of an existing one, which
+        // somebody may be editing on the question's card.
         options: !question && needsOptions(values.type) ? '[]' : undefined,
       }
       const body = toFormData(Object.entries(fields).filter(([, value]) => value !== ''))

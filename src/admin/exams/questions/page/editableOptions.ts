@@ -43,7 +43,7 @@ const findDefinitionOfWord = (option: EditableOption, options: EditableOption[])
     (other) => isDefinition(other) && isSameId(option.metadata.matches_with, other.metadata.id),
   )
 
-/** Options that are also in `knownOptions` keep the key that they have there. */
+/** Prepares a question's options for the form. Options in `knownOptions` keep their key from there. */
 export function toEditableOptions(
   question: AdminExamQuestion | undefined,
   knownOptions: Pick<EditableOption, 'key' | 'id'>[] = [],

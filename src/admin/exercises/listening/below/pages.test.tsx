@@ -74,7 +74,7 @@ test('saves a subtitle in both languages, and returns to the exercise when a sub
   await arriveBack()
 })
 
-test('can edit a subtitle whose times the server sends as text', async () => {
+test('allows milliseconds in a subtitle’s time if the server sends such a time as text', async () => {
   const line = { id: '1', text_en: 'Hello.', start_time: '1.250', end_time: '2.500', order: '1' }
   const data = { id: '1', title: 'Talk', subtitles: [line] }
   server.replaceResponse('/admin/listening/exercises/1', 200, { data })

@@ -163,7 +163,7 @@ test('disables closing a subtitle’s form and opening another one while it save
   expect(screen.getByRole('button', { name: 'Thêm phụ đề' })).toBeEnabled()
 })
 
-test('shows the new subtitle after a lost response and advises to check the list before trying again', async () => {
+test('shows the new subtitle after a lost response, and asks the user to check the list before trying again', async () => {
   const user = openPage()
   await user.click(await screen.findByRole('button', { name: 'Thêm phụ đề' }))
   const form = within(screen.getByRole('form', { name: 'Thêm phụ đề' }))
