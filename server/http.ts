@@ -129,7 +129,7 @@ export function readRequiredTexts<Name extends string>(
 }
 
 /** Returns these fields of the body. They can be missing, but a value that isn't text is refused. */
-export function checkOptionalTexts<Name extends string>(
+export function readOptionalTexts<Name extends string>(
   body: Body,
   ...names: Name[]
 ): Partial<Record<Name, string>> {

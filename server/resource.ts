@@ -8,7 +8,7 @@ import {
   isForm,
   malformedFieldError,
   notFound,
-  checkOptionalTexts,
+  readOptionalTexts,
   parseJson,
 } from './http'
 import { type ListRules, selectRows, isTrue, paginateRows } from './lists'
@@ -120,7 +120,7 @@ export function addResource<T extends Row>(
       fields[name] = Number(fields[name])
       if (!Number.isFinite(fields[name])) throw malformedFieldError(name)
     }
-    checkOptionalTexts(fields, ...textFields)
+    readOptionalTexts(fields, ...textFields)
     for (const name of rules.switches ?? []) {
       if (fields[name] !== undefined) fields[name] = isTrue(fields[name])
     }

@@ -1,6 +1,6 @@
 import { fork } from 'node:child_process'
 import writeXlsxFile from 'write-excel-file/node'
-import { type Body, Refusal, type Context, checkOptionalTexts, parseJson } from './http'
+import { type Body, Refusal, type Context, readOptionalTexts, parseJson } from './http'
 
 /** Creates a refusal that contains the reason in both `message` and `error`, because some pages read only `error`. */
 const fileError = (reason: string) => new Refusal(422, reason, { error: reason })
@@ -99,7 +99,7 @@ export async function readJsonArray(file: unknown, ...textFields: string[]): Pro
   if (!Array.isArray(items)) throw fileError('File JSON phải chứa một mảng')
   checkRowCount(items)
   const rows = items.map((item: Body | null) => item ?? {}) // callers read fields of each row
-  for (const row of rows) checkOptionalTexts(row, ...textFields)
+  for (const row of rows) readOptionalTexts(row, ...textFields)
   return rows
 }
 

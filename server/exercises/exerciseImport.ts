@@ -1,4 +1,4 @@
-import { type Feature, Refusal, readBody, checkOptionalTexts, parseJson } from '../http'
+import { type Feature, Refusal, readBody, readOptionalTexts, parseJson } from '../http'
 import { newVocabulary, normalizeSpelling, vocabularies } from '../language/vocabulary'
 import type { Store } from '../store'
 import {
@@ -56,7 +56,7 @@ async function readExercises(file: unknown): Promise<ImportedExercise[]> {
     throw fileError('File JSON phải chứa mảng các bài nghe')
   // Check the whole file first, so that a file with an error isn't partly imported.
   for (const [i, exercise] of content.entries()) {
-    checkOptionalTexts(exercise, 'title', 'description', 'audio_url', 'thumbnail')
+    readOptionalTexts(exercise, 'title', 'description', 'audio_url', 'thumbnail')
     const { title, ...fields }: ImportedExercise = exercise
     if (!title) throw fileError(`Bài nghe thứ ${i + 1} không có title`)
     for (const name of ['subtitles', 'questions', 'vocabularies'] as const) {

@@ -9,7 +9,7 @@ import {
   idFromPath,
   malformedFieldError,
   notFound,
-  checkOptionalTexts,
+  readOptionalTexts,
   readRequiredTexts,
   signedInUser,
 } from '../http'
@@ -127,8 +127,8 @@ function readStyle({ style }: Body): Style | null {
   if (typeof style !== 'object') throw malformedFieldError('style')
   const { font, colors } = style as Record<string, Body | null | undefined>
   return {
-    font: checkOptionalTexts(font ?? {}, 'family', 'size', 'weight'),
-    colors: checkOptionalTexts(colors ?? {}, 'text', 'background'),
+    font: readOptionalTexts(font ?? {}, 'family', 'size', 'weight'),
+    colors: readOptionalTexts(colors ?? {}, 'text', 'background'),
   }
 }
 
@@ -203,7 +203,7 @@ export const studyLists: Feature = {
     async function readListFields(c: Context) {
       const body = await readBody(c)
       const { title } = readRequiredTexts(body, 'title')
-      const { description = '' } = checkOptionalTexts(body, 'description')
+      const { description = '' } = readOptionalTexts(body, 'description')
       const { is_public, image } = body
       return {
         title,
@@ -223,7 +223,7 @@ export const studyLists: Feature = {
         note = '',
         image = null,
         audio = null,
-      } = checkOptionalTexts(body, 'ipa', 'note', 'image', 'audio')
+      } = readOptionalTexts(body, 'ipa', 'note', 'image', 'audio')
       return {
         name,
         meaning,

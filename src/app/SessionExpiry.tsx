@@ -1,7 +1,7 @@
-import { appDialog } from '@/session/page'
+import { lazyDialog } from '@/session/page'
 import { useSession } from '@/session/user'
 
-const SignInAgainDialog = appDialog(() => import('@/session/SignInAgainDialog'))
+const SignInAgainDialog = lazyDialog(() => import('@/session/SignInAgainDialog'))
 
 /**
  * Loads the dialog's code. The app calls this soon after the start: a session often expires overnight,

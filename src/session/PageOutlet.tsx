@@ -1,6 +1,6 @@
 import { Suspense, useEffect } from 'react'
 import { Outlet, useLocation } from 'react-router'
-import { announcePageReopened } from '@/ui/pageReopened'
+import { requestRetry } from '@/ui/retry'
 import { Loading } from '@/ui/states'
 import { ErrorBoundary } from './ErrorBoundary'
 
@@ -11,7 +11,7 @@ import { ErrorBoundary } from './ErrorBoundary'
 export function PageOutlet() {
   // The key changes with each navigation, even if the user opens the current page again.
   const { key } = useLocation()
-  useEffect(announcePageReopened, [key])
+  useEffect(requestRetry, [key])
   return (
     <ErrorBoundary visit={key}>
       <Suspense fallback={<Loading />}>

@@ -7,7 +7,7 @@ import { Dialog } from '@/ui/Dialog'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
 import { TextField } from '@/ui/fields'
-import { announcePageReopened } from '@/ui/pageReopened'
+import { requestRetry } from '@/ui/retry'
 import { forgetUser, useAuth } from './AuthProvider'
 import { failureMessage } from './failure'
 
@@ -25,7 +25,7 @@ export default function SignInAgainDialog() {
     return () => page.removeAttribute('inert')
   }, [])
   // When the dialog closes, the page loads what has failed in the meantime.
-  useEffect(() => announcePageReopened, [])
+  useEffect(() => requestRetry, [])
 
   const [signIn, isSigningIn] = useAction(async () => {
     setError('')

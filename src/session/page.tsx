@@ -105,5 +105,5 @@ export const navigationBar = <Props extends object>(load: Load<Props>) =>
   )
 
 /** Creates a dialog that can open above any page. */
-export const appDialog = <Props extends object>(load: Load<Props>) =>
+export const lazyDialog = <Props extends object>(load: Load<Props>) =>
   navigationBar(withAllTexts(load))

@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { cachedResponseHeader } from '@/api/cachedResponses'
 import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
-import { announcePageReopened } from '@/ui/pageReopened'
+import { requestRetry } from '@/ui/retry'
 import { AuthProvider } from './AuthProvider'
 import { ChecklistProvider, useChecklist } from './ChecklistProvider'
 import { GamificationContext, GamificationProvider } from './GamificationProvider'
@@ -134,7 +134,7 @@ test('loads the follow counters again after a failure when a page needs them, bu
   const { result } = renderHook(useSocial, { wrapper: createWrapper(SocialProvider) })
   await act(() => result.current.loadSocialStatsOnDemand())
   failing.mockClear()
-  await act(async () => announcePageReopened())
+  await act(async () => requestRetry())
   expect(failing).not.toHaveBeenCalled()
 
   failing.mockRestore()

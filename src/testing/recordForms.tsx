@@ -47,14 +47,14 @@ interface RecordForm<Row> {
 export const buttonPress = Symbol('press')
 export const picture = new File(['picture'], 'new.png', { type: 'image/png' })
 export const recording = new File(['sound'], 'new.mp3', { type: 'audio/mpeg' })
-export const ignore = () => {}
+export const doNothing = () => {}
 
 /** An empty list, for forms that reload a list after saving. */
 export const emptyList = {
   rows: [],
-  setRows: ignore,
-  reload: ignore,
-  refreshSilently: ignore,
+  setRows: doNothing,
+  reload: doNothing,
+  refreshSilently: doNothing,
   waitUntilLoaded: async () => {},
 }
 

@@ -10,7 +10,7 @@ import {
 } from 'react'
 import { useTranslation } from '@/i18n'
 import { IconButton } from './Button'
-import { formatMinutes } from './formatMinutes'
+import { formatClock } from './formatClock'
 import { type TimeRange, callAtTime } from './timeRange'
 import { toast } from './toast'
 
@@ -72,7 +72,7 @@ export function PlayerBar({
   const elapsedSeconds = Math.max(0, time - from)
   // Show at least one second: many recorded words are shorter, and "0:00" would look like an empty
   // recording.
-  const durationText = formatMinutes(playableSeconds && Math.max(1, playableSeconds))
+  const durationText = formatClock(playableSeconds && Math.max(1, playableSeconds))
   const playLabel = t(isPlaying ? 'common:player.pause' : 'common:player.play')
 
   useEffect(() => {
@@ -191,7 +191,7 @@ export function PlayerBar({
         <div
           className={`flex min-w-0 grow items-center gap-2 text-sm whitespace-nowrap tabular-nums ${jumps ? 'order-first basis-full' : ''}`}
         >
-          <span>{formatMinutes(elapsedSeconds)}</span>
+          <span>{formatClock(elapsedSeconds)}</span>
           <input
             type="range"
             min={0}
@@ -201,7 +201,7 @@ export function PlayerBar({
             disabled={!playableSeconds}
             onKeyDown={onKeyDown}
             aria-label={t('common:player.position')}
-            aria-valuetext={`${formatMinutes(elapsedSeconds)} / ${durationText}`}
+            aria-valuetext={`${formatClock(elapsedSeconds)} / ${durationText}`}
             onChange={({ target }) => seekTo(target.valueAsNumber)}
             className={sliderClass}
           />

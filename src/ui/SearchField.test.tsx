@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { createDeferred } from '@/testing/deferred'
-import { useOnPageReopened } from './pageReopened'
+import { useOnRetryRequest } from './retry'
 import { SearchField } from './SearchField'
 
 test('searches once after a pause, and keeps text that is typed during the search', async () => {
@@ -38,7 +38,7 @@ test('searches at once when the user presses Enter, and asks for a retry if the 
   const onSearch = vi.fn()
   const onRetry = vi.fn()
   function Page() {
-    useOnPageReopened(onRetry)
+    useOnRetryRequest(onRetry)
     return <SearchField label="Tìm" value="" onSearch={onSearch} pause={60_000} />
   }
   render(<Page />)

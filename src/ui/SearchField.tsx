@@ -2,7 +2,7 @@ import { type ComponentProps, type KeyboardEvent, useEffect, useRef, useState } 
 import { useStableCallback } from './action'
 import { TextField } from './fields'
 import { isComposing } from './keys'
-import { announcePageReopened } from './pageReopened'
+import { requestRetry } from './retry'
 
 type SearchFieldProps = Omit<ComponentProps<typeof TextField>, 'value' | 'onChange'> & {
   /** The text that was last searched for. */
@@ -14,7 +14,7 @@ type SearchFieldProps = Omit<ComponentProps<typeof TextField>, 'value' | 'onChan
 
 /** Tries a failed search again. For search fields that search while the user types. */
 export function retryOnEnter({ key, nativeEvent }: KeyboardEvent) {
-  if (key === 'Enter' && !isComposing(nativeEvent)) announcePageReopened()
+  if (key === 'Enter' && !isComposing(nativeEvent)) requestRetry()
 }
 
 /**
@@ -53,7 +53,7 @@ export function SearchField({
   const handleKeyDown = (event: KeyboardEvent) => {
     if (event.key !== 'Enter' || isComposing(event.nativeEvent)) return
     event.preventDefault() // don't submit a surrounding form
-    if (text === lastSyncedText.current) announcePageReopened() // a failed search is tried again
+    if (text === lastSyncedText.current) requestRetry() // a failed search is tried again
     else searchNow()
   }
   return (

@@ -3,7 +3,7 @@ import { flushSync } from 'react-dom'
 import { loadWithCacheInfo } from '@/api/cachedResponses'
 import { statusOf } from '@/api/request'
 import { waitForRunningSaves } from '@/api/runningSaves'
-import { useOnPageReopened } from './pageReopened'
+import { useOnRetryRequest } from './retry'
 
 type IsLatest = () => boolean
 
@@ -55,7 +55,7 @@ export function useRetryOnline(failure: unknown, retry: () => void) {
  */
 export function useRetry(failure: unknown, retry: () => void) {
   useRetryOnline(failure, retry)
-  useOnPageReopened(() => {
+  useOnRetryRequest(() => {
     if (failure) retry()
   })
 }
@@ -197,7 +197,7 @@ export function useLoaded<Q, T>(
     if (performance.now() - startedAt.current > 10_000) refreshSilently()
   }, [refreshSilently])
   useRetryOnline(state.staleReason, refreshUnlessLoading)
-  useOnPageReopened(() => {
+  useOnRetryRequest(() => {
     if (state.failure) reload()
     else if (state.staleReason) refreshSilently()
   })

@@ -1,6 +1,6 @@
 import {
   setUpRecordFormTests,
-  ignore,
+  doNothing,
   picture,
   buttonPress,
   testNewRecord,
@@ -46,7 +46,7 @@ testRecordForm<Achievement>('achievement', {
     is_active: false,
   },
   form: (achievement) => (
-    <AdminAchievementForm achievement={achievement} onSaved={ignore} onCancel={ignore} />
+    <AdminAchievementForm achievement={achievement} onSaved={doNothing} onCancel={doNothing} />
   ),
   entered: { 'URL Icon': 'https://example.com/bird.png' },
 })
@@ -65,7 +65,7 @@ testRecordForm<AffiliateLink>('affiliate link', {
     expired_at: '2099-05-06',
   },
   form: (affiliate) => (
-    <AdminAffiliateForm affiliate={affiliate} onSaved={ignore} onCancel={ignore} />
+    <AdminAffiliateForm affiliate={affiliate} onSaved={doNothing} onCancel={doNothing} />
   ),
 })
 
@@ -87,7 +87,7 @@ testRecordForm<BlogCategory>('blog category', {
     sort_order: 4,
   },
   form: (category) => (
-    <AdminBlogCategoryForm category={category} onSaved={ignore} onCancel={ignore} />
+    <AdminBlogCategoryForm category={category} onSaved={doNothing} onCancel={doNothing} />
   ),
   entered: { 'Hiện thông tin SEO': buttonPress, 'Hình ảnh': picture },
   sent: { is_active: 0, image: undefined },
@@ -108,7 +108,7 @@ testRecordForm<BlogPost>('blog post', {
     category: { id: 1, name: 'Grammar' },
     published_at: '2026-05-06',
   },
-  form: (post) => <AdminBlogPostForm post={post} onSaved={ignore} onCancel={ignore} />,
+  form: (post) => <AdminBlogPostForm post={post} onSaved={doNothing} onCancel={doNothing} />,
   entered: {
     'Hiện thông tin SEO': buttonPress,
     category_id: 1,
@@ -121,12 +121,12 @@ testRecordForm<BlogPost>('blog post', {
 
 testNewRecord('check-in', {
   record: { user_id: 5, checkin_date: '2026-05-06', xp_earned: 30 },
-  form: () => <AdminManualCheckinForm onSubmit={ignore} onCancel={ignore} />,
+  form: () => <AdminManualCheckinForm onSubmit={doNothing} onCancel={doNothing} />,
 })
 
 testNewRecord('change of many wallets', {
   record: { operation: 'remove', user_ids: [5, 6], amount: 30, description: 'Paid twice' },
-  form: () => <AdminCoinBulkOperationForm onSubmit={ignore} onCancel={ignore} />,
+  form: () => <AdminCoinBulkOperationForm onSubmit={doNothing} onCancel={doNothing} />,
   entered: { user_ids: '5, 6' },
 })
 
@@ -148,7 +148,7 @@ testRecordForm<EmailCampaign>('e-mail campaign', {
       onSubmit={(fields) =>
         campaign ? updateAdminEmailCampaign(campaign.id, fields) : createAdminEmailCampaign(fields)
       }
-      onCancel={ignore}
+      onCancel={doNothing}
     />
   ),
   entered: {
@@ -174,7 +174,7 @@ testRecordForm<EmailTemplate>('e-mail template', {
       onSubmit={(fields) =>
         template ? updateAdminEmailTemplate(template.id, fields) : createAdminEmailTemplate(fields)
       }
-      onCancel={ignore}
+      onCancel={doNothing}
     />
   ),
   sent: { extracted_variables: undefined, variables: ['name', 'lesson'] },
@@ -197,7 +197,7 @@ testRecordForm<Lead>('lead', {
     <AdminLeadForm
       lead={lead}
       onSubmit={(fields) => (lead ? updateAdminLead(lead.id, fields) : createAdminLead(fields))}
-      onCancel={ignore}
+      onCancel={doNothing}
     />
   ),
   sent: { assigned_to: '2' },
@@ -205,7 +205,7 @@ testRecordForm<Lead>('lead', {
 
 testNewRecord('notification to a role', {
   record: { role: 'admin', title: 'Tonight', content: 'The server restarts' },
-  form: () => <AdminNotificationForm onSubmit={ignore} onCancel={ignore} />,
+  form: () => <AdminNotificationForm onSubmit={doNothing} onCancel={doNothing} />,
   entered: { 'Theo vai trò': buttonPress },
 })
 
@@ -233,8 +233,8 @@ testRecordForm<PricePlan>('price plan', {
       onSubmit={(fields) =>
         plan ? updateAdminPricePlan(plan.id, fields) : createAdminPricePlan(fields)
       }
-      onSaved={ignore}
-      onCancel={ignore}
+      onSaved={doNothing}
+      onCancel={doNothing}
     />
   ),
   entered: { 'Thêm tính năng mới...': 'Courses', 'Thêm giới hạn mới...': 'No exams' },
@@ -251,7 +251,7 @@ testRecordForm<Reward>('reward', {
     metadata: { rarity: 'rare' },
     image_url: 'https://example.com/astronaut.png',
   },
-  form: (reward) => <AdminRewardForm reward={reward} onSaved={ignore} onCancel={ignore} />,
+  form: (reward) => <AdminRewardForm reward={reward} onSaved={doNothing} onCancel={doNothing} />,
   entered: { 'Hình ảnh phần thưởng *': picture },
   sent: { image_url: undefined },
   sentNew: { image_file: picture },

@@ -1,7 +1,7 @@
 import type { AdminUser } from '@/admin/records/user/types'
 import {
   setUpRecordFormTests,
-  ignore,
+  doNothing,
   picture,
   testNewRecord,
   testRecordForm,
@@ -39,7 +39,7 @@ testRecordForm<AdminUser>('user', {
     is_active: false,
     avatar: 'https://example.com/lan.png',
   },
-  form: (user) => <AdminUserForm user={user} onClose={ignore} onSuccess={ignore} />,
+  form: (user) => <AdminUserForm user={user} onClose={doNothing} onSuccess={doNothing} />,
   entered: { 'Ảnh đại diện': picture, password: 'secret' },
   sentNew: { avatar: picture, password: 'secret' },
 })
@@ -49,7 +49,7 @@ testNewRecord('password', {
   form: () => (
     <PasswordForm
       user={{ id: 77, email: 'lan@example.com', role: 'user', is_active: true }}
-      onClose={ignore}
+      onClose={doNothing}
     />
   ),
   sent: { current_password: '' },
@@ -74,7 +74,7 @@ testRecordForm('API provider', {
       onSubmit={(fields) =>
         stored ? updateAdminApiProvider(stored.id, fields) : createAdminApiProvider(fields)
       }
-      onCancel={ignore}
+      onCancel={doNothing}
     />
   ),
   sent: { slug: undefined },
@@ -106,7 +106,7 @@ testRecordForm<ApiKey>('API key', {
       onSubmit={(fields) =>
         apiKey ? updateAdminApiKey(apiKey.id, fields) : createAdminApiKey(fields)
       }
-      onCancel={ignore}
+      onCancel={doNothing}
     />
   ),
   // The form sends the JSON as it was typed, and the server parses it.
@@ -129,10 +129,10 @@ testNewRecord<SystemConfigFields>('setting', {
   form: () => (
     <AddConfigForm
       draft={newConfig}
-      onType={ignore}
+      onType={doNothing}
       groups={[]}
-      onSaved={ignore}
-      onCancel={ignore}
+      onSaved={doNothing}
+      onCancel={doNothing}
     />
   ),
   entered: { type: 'number', Value: '5' },
@@ -148,7 +148,7 @@ testRecordForm<StoredFile>('file', {
     tags: [{ id: 1, name: 'food' }],
   },
   form: (file) => (
-    <FileForm file={file} tags={[]} currentFolderId="3" onSaved={ignore} onCancel={ignore} />
+    <FileForm file={file} tags={[]} currentFolderId="3" onSaved={doNothing} onCancel={doNothing} />
   ),
   entered: { 'File *': picture, Tags: 'food' },
   sent: { url: undefined, folder_id: '4', tags: ['food'] },
@@ -165,7 +165,7 @@ testRecordForm('folder', {
         const fields = { name, parent_id: '3' }
         return folder ? updateAdminFolder(folder.id, fields) : createAdminFolder(fields)
       }}
-      onCancel={ignore}
+      onCancel={doNothing}
     />
   ),
   sent: { parent_id: '3' },
@@ -179,7 +179,7 @@ testRecordForm('file tag', {
       onSubmit={(name) =>
         tag ? updateAdminFileTag(tag.id, { name }) : createAdminFileTag({ name })
       }
-      onCancel={ignore}
+      onCancel={doNothing}
     />
   ),
 })
@@ -195,7 +195,7 @@ const report: IssueReport = {
 testRecordForm('issue report', {
   record: report,
   form: (answered: IssueReport = { ...report, status: 'pending', admin_notes: '' }) => (
-    <IssueReportDetails report={answered} onUpdated={ignore} onClose={ignore} />
+    <IssueReportDetails report={answered} onUpdated={doNothing} onClose={doNothing} />
   ),
   sent: { content: undefined, created_at: undefined },
 })

@@ -7,7 +7,7 @@ import { createAdminVoice, updateAdminVoice } from '@/admin/records/voice/servic
 import type { Voice } from '@/admin/records/voice/types'
 import {
   setUpRecordFormTests,
-  ignore,
+  doNothing,
   picture,
   buttonPress,
   recording,
@@ -43,7 +43,7 @@ testRecordForm('recording', {
       onSubmit={(fields) =>
         stored ? updateAdminAudio(stored.id, fields) : createAdminAudio(fields)
       }
-      onCancel={ignore}
+      onCancel={doNothing}
     />
   ),
   entered: { 'File Audio *': recording },
@@ -62,7 +62,12 @@ testRecordForm<ConversationHint>('hint of a conversation', {
     image: 'images/old.png',
   },
   form: (hint) => (
-    <ConversationHintForm conversationId="1" hint={hint} onSuccess={ignore} onCancel={ignore} />
+    <ConversationHintForm
+      conversationId="1"
+      hint={hint}
+      onSuccess={doNothing}
+      onCancel={doNothing}
+    />
   ),
   entered: { type: 'image', 'Áp dụng cho tin nhắn': 2, 'Hình ảnh': picture },
   sent: { image: undefined },
@@ -89,8 +94,8 @@ testRecordForm<ConversationMessage>('line of a conversation', {
       conversationId="1"
       message={message}
       nextOrder={1}
-      onSuccess={ignore}
-      onCancel={ignore}
+      onSuccess={doNothing}
+      onCancel={doNothing}
     />
   ),
   entered: { 'Giọng đọc (Voice)': 2, 'Câu từ ngân hàng câu': sentence.name },
@@ -110,7 +115,7 @@ testNewRecord('sentences generated with AI', {
       count={{ label: 'Số lượng câu', max: 50, help: '' }}
       save="Tạo câu"
       saving="Đang tạo..."
-      onGenerated={ignore}
+      onGenerated={doNothing}
       failureText={String}
     />
   ),
@@ -119,7 +124,7 @@ testNewRecord('sentences generated with AI', {
 
 testNewRecord('words generated with AI', {
   record: { level: 'B1', category: 'Sports', count: 7 },
-  form: () => <AiVocabularyGenerationForm onClose={ignore} onSuccess={async () => {}} />,
+  form: () => <AiVocabularyGenerationForm onClose={doNothing} onSuccess={async () => {}} />,
   entered: { aiProvider: 'chatgpt', 'Cấp độ *': 'B1' },
 })
 
@@ -135,7 +140,7 @@ testRecordForm<Story>('story', {
     audios: [audio],
     translations: { vi: { title: 'Con cáo', content: 'Con cáo thấy nho.' } },
   },
-  form: (story) => <StoryForm story={story} onSaved={ignore} onCancel={ignore} />,
+  form: (story) => <StoryForm story={story} onSaved={doNothing} onCancel={doNothing} />,
   entered: {
     'Cấp độ': 2,
     'Ảnh thumbnail': picture,
@@ -160,7 +165,7 @@ testRecordForm<Voice>('voice', {
     <VoiceForm
       voice={voice}
       onSubmit={(fields) => (voice ? updateAdminVoice(voice.id, fields) : createAdminVoice(fields))}
-      onCancel={ignore}
+      onCancel={doNothing}
     />
   ),
 })
@@ -176,7 +181,7 @@ testRecordForm<VocabularyCategory>('category of words', {
     translations: { vi: { name: 'Thời tiết', description: 'Mưa và nắng' } },
   },
   form: (category) => (
-    <VocabularyCategoryForm category={category} onClose={ignore} onSuccess={ignore} />
+    <VocabularyCategoryForm category={category} onClose={doNothing} onSuccess={doNothing} />
   ),
   entered: { 'Hình ảnh': picture },
   sent: { image: undefined, is_active: 0 },

@@ -1,7 +1,7 @@
 import type { AdminLesson, AdminTopic } from '@/admin/records/course/types'
 import {
   setUpRecordFormTests,
-  ignore,
+  doNothing,
   picture,
   buttonPress,
   testNewRecord,
@@ -24,10 +24,10 @@ testNewRecord('student of a course', {
     <AddStudentForm
       course={{ id: 1, name: 'Travel', has_password: true }}
       method="userId"
-      onMethodChange={ignore}
-      onMessage={ignore}
-      onAdded={ignore}
-      refreshSilently={ignore}
+      onMethodChange={doNothing}
+      onMessage={doNothing}
+      onAdded={doNothing}
+      refreshSilently={doNothing}
     />
   ),
   entered: { userId: 5 },
@@ -35,7 +35,7 @@ testNewRecord('student of a course', {
 
 testNewRecord('course generated with AI', {
   record: { level: 'B1', unit_count: 2, topic_count: 3, lesson_count: 4 },
-  form: () => <AiCourseGenerationForm onClose={ignore} onSuccess={ignore} />,
+  form: () => <AiCourseGenerationForm onClose={doNothing} onSuccess={doNothing} />,
   entered: { aiProvider: 'gemini', unitCount: 2, topicCount: 3, lessonCount: 4 },
 })
 
@@ -58,8 +58,8 @@ testRecordForm('topic', {
       kind="topic"
       record={stored}
       parent={['unit_id', 3]}
-      onSaved={ignore}
-      onCancel={ignore}
+      onSaved={doNothing}
+      onCancel={doNothing}
     />
   ),
   entered: { 'Ảnh thumbnail': picture },
@@ -80,7 +80,9 @@ testRecordForm<AdminLesson>('lesson', {
     is_active: false,
     translations: { vi: { name: 'Bạn biết gì', description: 'Mười câu hỏi' } },
   },
-  form: (lesson) => <LessonForm lesson={lesson} topicId={3} onSaved={ignore} onCancel={ignore} />,
+  form: (lesson) => (
+    <LessonForm lesson={lesson} topicId={3} onSaved={doNothing} onCancel={doNothing} />
+  ),
   entered: {
     type: 'exam',
     'Chọn bài kiểm tra': 'Kiểm tra: Gia đình',
@@ -92,7 +94,7 @@ testRecordForm<AdminLesson>('lesson', {
 
 testNewRecord('set of lessons', {
   record: { task: 1, exam: 1 },
-  form: () => <LessonSetForm topic={topic} onDone={async () => {}} close={ignore} />,
+  form: () => <LessonSetForm topic={topic} onDone={async () => {}} close={doNothing} />,
   entered: { 'Bài học chính (Task)': true, 'Kiểm tra (Exam)': true },
 })
 
@@ -103,7 +105,7 @@ testNewRecord('content of a lesson', {
       lesson={{ id: 4, topic_id: 1, type: 'flashcard', name: 'Words', flashcard: { id: 5 } }}
       topicId={1}
       onSuccess={async () => {}}
-      onClose={ignore}
+      onClose={doNothing}
     />
   ),
   entered: { 'Số lượng từ vựng cần tạo': 7, 'Chọn tất cả': buttonPress },
@@ -126,7 +128,7 @@ const emptyFields = Object.fromEntries(
 const translations = { vi: { name: 'Chào', description: 'Hãy nói' } }
 
 const stepForm = (stored?: TaskProgress) => (
-  <TaskProgressForm taskId="3" taskProgress={stored} onSaved={ignore} onClose={ignore} />
+  <TaskProgressForm taskId="3" taskProgress={stored} onSaved={doNothing} onClose={doNothing} />
 )
 
 testRecordForm<TaskProgress>('spoken step of a task', {

@@ -2,7 +2,7 @@ import type { ExamQuestionOption } from '@/records/exam'
 import {
   setUpRecordFormTests,
   emptyList,
-  ignore,
+  doNothing,
   picture,
   buttonPress,
   recording,
@@ -39,7 +39,7 @@ testNewRecord('exam generated with AI', {
   form: () => (
     <AiExamGenerationModal
       isOpen
-      onClose={ignore}
+      onClose={doNothing}
       list={emptyList}
       selectedLesson={null}
       lessons={[{ id: 4, name: 'Greetings' }]}
@@ -71,7 +71,7 @@ const files = { image_path: undefined, audio_path: undefined }
 testRecordForm('question of an exam', {
   record: question,
   form: (stored) => (
-    <ExamQuestionForm examId="1" question={stored} onSaved={ignore} onCancel={ignore} />
+    <ExamQuestionForm examId="1" question={stored} onSaved={doNothing} onCancel={doNothing} />
   ),
   entered: { 'Hình ảnh': picture, 'Âm thanh': recording },
   // Not sent: the old options would undo what somebody else has changed since.
@@ -97,8 +97,8 @@ testStoredRecord('question of an exam with its options', {
       onSubmit={async (sent) => {
         await updateAdminExamQuestion('1', 77, withOptions(sent))
       }}
-      onSaved={ignore}
-      onCancel={ignore}
+      onSaved={doNothing}
+      onCancel={doNothing}
     />
   ),
   sent: {
@@ -128,8 +128,8 @@ testNewRecord('read-aloud question of an exam', {
       onSubmit={async (sent) => {
         await createAdminExamQuestion('1', withOptions(sent))
       }}
-      onSaved={ignore}
-      onCancel={ignore}
+      onSaved={doNothing}
+      onCancel={doNothing}
     />
   ),
   entered: {
@@ -159,7 +159,7 @@ const optionForm = (stored?: ExamQuestionOption) => (
         ? updateAdminExamQuestionOption(3, stored.id, body)
         : createAdminExamQuestionOption(3, body)
     }
-    onCancel={ignore}
+    onCancel={doNothing}
   />
 )
 const metadataEntered = {

@@ -8,7 +8,7 @@ import type {
   ListeningSubtitle,
   ListeningVocabulary,
 } from '@/admin/records/listening/types'
-import { setUpRecordFormTests, ignore, buttonPress, testRecordForm } from '@/testing/recordForms'
+import { setUpRecordFormTests, doNothing, buttonPress, testRecordForm } from '@/testing/recordForms'
 import { ListeningVocabularyForm } from './listening/ListeningVocabularyForm'
 import AdminListeningQuestionOptionsPage from './listening/below/AdminListeningQuestionOptionsPage'
 import AdminListeningSampleAnswersPage from './listening/below/AdminListeningSampleAnswersPage'
@@ -40,11 +40,11 @@ const subtitle: ListeningSubtitle = {
 
 testRecordForm('subtitle of a listening exercise', {
   record: { ...subtitle, text_vi: 'Cổng sắp đóng.' },
-  form: (stored) => <ListeningSubtitleForm exerciseId="1" subtitle={stored} goBack={ignore} />,
+  form: (stored) => <ListeningSubtitleForm exerciseId="1" subtitle={stored} goBack={doNothing} />,
   sentNew: { listening_exercise_id: '1' },
 })
 
-const rendering = {
+const alternative = {
   en: 'They are closing the gate.',
   hint: 'gate',
   difficulty: '2',
@@ -52,7 +52,7 @@ const rendering = {
   score: '0.9',
   explanation: 'Means the same',
 }
-const translations = { 0: rendering, vi: { text: 'Cổng sắp đóng.' } }
+const translations = { 0: alternative, vi: { text: 'Cổng sắp đóng.' } }
 
 testRecordForm('subtitle of a listening exercise with alternative translations', {
   record: { ...subtitle, translations },
@@ -60,18 +60,18 @@ testRecordForm('subtitle of a listening exercise with alternative translations',
     <ListeningSubtitleEditor
       exercise={exercise}
       subtitle={stored}
-      onClose={ignore}
-      onSaved={ignore}
+      onClose={doNothing}
+      onSaved={doNothing}
     />
   ),
   entered: {
     'Thêm bản dịch': buttonPress,
-    'Bản dịch *': rendering.en,
-    'Gợi ý': rendering.hint,
-    'Độ khó': rendering.difficulty,
-    'Kiểu dùng': rendering.register,
-    'Điểm số (0-1)': rendering.score,
-    'Giải thích': rendering.explanation,
+    'Bản dịch *': alternative.en,
+    'Gợi ý': alternative.hint,
+    'Độ khó': alternative.difficulty,
+    'Kiểu dùng': alternative.register,
+    'Điểm số (0-1)': alternative.score,
+    'Giải thích': alternative.explanation,
   },
   sent: { translations: JSON.stringify(translations) },
 })
@@ -87,7 +87,9 @@ testRecordForm<ListeningQuestion>('question of a listening exercise', {
     order: 4,
     metadata: { blank_positions: [4] },
   },
-  form: (question) => <ListeningQuestionForm exerciseId="1" question={question} goBack={ignore} />,
+  form: (question) => (
+    <ListeningQuestionForm exerciseId="1" question={question} goBack={doNothing} />
+  ),
   sentNew: { listening_exercise_id: '1' },
 })
 
@@ -137,8 +139,8 @@ testRecordForm<ListeningVocabulary>('word of a listening exercise', {
     <ListeningVocabularyForm
       exerciseId={1}
       exerciseWord={exerciseWord}
-      onSaved={ignore}
-      onCancel={ignore}
+      onSaved={doNothing}
+      onCancel={doNothing}
     />
   ),
   sent: { vocabulary_id: '112' },
@@ -155,7 +157,12 @@ testRecordForm<WritingExercise>('writing exercise', {
     is_active: false,
   },
   form: (stored) => (
-    <WritingExerciseForm exercise={stored} onSuccess={ignore} onError={ignore} onCancel={ignore} />
+    <WritingExerciseForm
+      exercise={stored}
+      onSuccess={doNothing}
+      onError={doNothing}
+      onCancel={doNothing}
+    />
   ),
   entered: { 'Cấp Độ': 2 },
   sent: { is_active: 0 },
@@ -172,7 +179,12 @@ testRecordForm<WritingSegment>('sentence of a writing exercise', {
     speaker: 'Anna',
   },
   form: (segment) => (
-    <SegmentForm exerciseId="1" segment={segment ?? null} onSaved={ignore} onCancel={ignore} />
+    <SegmentForm
+      exerciseId="1"
+      segment={segment ?? null}
+      onSaved={doNothing}
+      onCancel={doNothing}
+    />
   ),
   sent: { writing_id: '1', start_time: undefined, end_time: undefined, speaker: undefined },
 })

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { Button } from '@/ui/Button'
 import { useIsPageOpen } from '@/ui/navigation'
-import { useOnPageReopened } from '@/ui/pageReopened'
+import { useOnRetryRequest } from '@/ui/retry'
 import { toast } from '@/ui/toast'
 import { withLostResponseWarning } from './lostResponses'
 
@@ -10,7 +10,7 @@ export function usePageFailure() {
   const [errorText, setErrorText] = useState('')
   const isPageOpen = useIsPageOpen()
   const showError = (text: string) => (isPageOpen() ? setErrorText(text) : toast.error(text))
-  useOnPageReopened(() => setErrorText(''))
+  useOnRetryRequest(() => setErrorText(''))
   return {
     /**
      * Renders the page's content, or the error in its place. The hidden content stays mounted,

@@ -93,7 +93,7 @@ export const ActiveBadge = ({
 }: ActiveBadgeProps) => <Badge tone={isActive ? 'green' : offTone}>{isActive ? on : off}</Badge>
 
 /** A table column that shows whether a record is active. */
-export const inUseColumn: Column<{ is_active?: boolean | null }> = {
+export const activeColumn: Column<{ is_active?: boolean | null }> = {
   header: 'Trạng thái',
   cell: ({ is_active }) => <ActiveBadge isActive={is_active} on="Hoạt động" offTone="grey" />,
 }

@@ -2,7 +2,7 @@ import { beforeEach, vi } from 'vitest'
 import {
   setUpRecordFormTests,
   emptyList,
-  ignore,
+  doNothing,
   picture,
   buttonPress,
   recording,
@@ -30,7 +30,7 @@ import type { Vocabulary } from './vocabulary/types'
 
 setUpRecordFormTests()
 // Saving a course logs its fields.
-beforeEach(() => void vi.spyOn(console, 'log').mockImplementation(ignore))
+beforeEach(() => void vi.spyOn(console, 'log').mockImplementation(doNothing))
 
 const audio: Audio = {
   id: 5,
@@ -69,7 +69,7 @@ testRecordForm<Conversation>('conversation', {
     },
   },
   form: (conversation) => (
-    <ConversationForm id={conversation?.id} onSuccess={ignore} onCancel={ignore} />
+    <ConversationForm id={conversation?.id} onSuccess={doNothing} onCancel={doNothing} />
   ),
   entered: { 'Hình ảnh minh họa': picture },
   sent: { thumbnail: undefined, lesson_id: undefined },
@@ -88,7 +88,7 @@ testRecordForm<AdminCourse>('course', {
     has_password: true,
     translations: { vi: { name: 'Du lịch', description: 'Sân bay và khách sạn' } },
   },
-  form: (course) => <CourseForm course={course} onClose={ignore} onSuccess={ignore} />,
+  form: (course) => <CourseForm course={course} onClose={doNothing} onSuccess={doNothing} />,
   entered: { 'Ảnh đại diện': picture, password: 'secret' },
   sent: { thumbnail: undefined, has_password: undefined },
   sentNew: { thumbnail: picture, password: 'secret' },
@@ -112,7 +112,7 @@ const exam: AdminExam = {
 testRecordForm('exam', {
   record: exam,
   loaded: { '/exams/77': { exam } },
-  form: (stored) => <ExamForm id={stored?.id} onSuccess={ignore} onCancel={ignore} />,
+  form: (stored) => <ExamForm id={stored?.id} onSuccess={doNothing} onCancel={doNothing} />,
   entered: {
     'Cấp độ *': 2,
     'Thời gian làm bài (phút)': 10,
@@ -141,7 +141,7 @@ testRecordForm<AdminFlashcardSet>('set of flashcards', {
     sentences: [{ ...card, pivot: { order: 3, context: 'In the morning' } }],
   },
   form: (set) => (
-    <FlashcardSetForm id={set?.id} onSuccess={ignore} onError={ignore} onCancel={ignore} />
+    <FlashcardSetForm id={set?.id} onSuccess={doNothing} onError={doNothing} onCancel={doNothing} />
   ),
   entered: {
     'Loại Flashcard *': 'sentence',
@@ -189,9 +189,9 @@ testRecordForm<ListeningExercise>('listening exercise', {
   form: (exercise) => (
     <ListeningExerciseForm
       id={exercise?.id}
-      onSuccess={ignore}
-      onError={ignore}
-      onCancel={ignore}
+      onSuccess={doNothing}
+      onError={doNothing}
+      onCancel={doNothing}
     />
   ),
   entered: { 'Cấp Độ': 2, 'Loại Âm Thanh': 'monologue', ...audios.entered },
@@ -203,7 +203,7 @@ testNewRecord('listening exercise generated with AI', {
   record: { title: 'Delayed', topic: 'Airports', level: 'A1', is_active: false },
   form: () => (
     <AiListeningExerciseGenerationForm
-      opening={{ key: 1, record: null, close: ignore, isSaving: false, setSaving: ignore }}
+      opening={{ key: 1, record: null, close: doNothing, isSaving: false, setSaving: doNothing }}
       title="Tạo bài nghe"
       submit="Tạo"
       lessonId={4}
@@ -232,7 +232,7 @@ testRecordForm<Sentence>('sentence', {
     is_active: false,
     translations: { vi: { name: 'Hẹn gặp lại' } },
   },
-  form: (sentence) => <SentenceForm sentence={sentence} onSuccess={ignore} />,
+  form: (sentence) => <SentenceForm sentence={sentence} onSuccess={doNothing} />,
   entered: { 'Ảnh minh họa': picture, ...audios.entered },
   sent: { translate_vn: undefined, level: undefined, image: undefined, ...audios.sent },
   sentNew: { image: picture, ...audios.sentNew },
@@ -249,7 +249,9 @@ testRecordForm<Task>('task', {
     lesson_id: 5,
     translations: { vi: { name: 'Chào', description: 'Sáu câu' } },
   },
-  form: (task) => <TaskForm id={task?.id} onSuccess={ignore} onError={ignore} onCancel={ignore} />,
+  form: (task) => (
+    <TaskForm id={task?.id} onSuccess={doNothing} onError={doNothing} onCancel={doNothing} />
+  ),
   entered: { 'Hình thu nhỏ': picture },
   sent: { thumbnail: undefined },
   sentNew: { thumbnail: picture, order: 0, lesson_id: '' },
@@ -275,7 +277,7 @@ testRecordForm<Vocabulary>('word', {
       vi: { word: 'cái ô', definition: 'Giữ cho bạn khô', example: 'Hãy mang ô.' },
     },
   },
-  form: (word) => <VocabularyForm vocabulary={word} onClose={ignore} onSuccess={ignore} />,
+  form: (word) => <VocabularyForm vocabulary={word} onClose={doNothing} onSuccess={doNothing} />,
   entered: { 'Cấp độ': 2, 'Danh mục': 'Family', 'Ảnh minh họa': picture, ...audios.entered },
   sent: { image: undefined, categories: undefined, 'categories[0]': 2, ...audios.sent },
   sentNew: {

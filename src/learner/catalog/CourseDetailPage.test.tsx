@@ -8,7 +8,7 @@ import { updateCurrentUser, currentUser } from '@/session/user'
 import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
-import { announcePageReopened } from '@/ui/pageReopened'
+import { requestRetry } from '@/ui/retry'
 import CourseDetailPage from './CourseDetailPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -42,7 +42,7 @@ test('opens the next speaking lesson for practice, and nothing after the last on
 })
 
 test.each([
-  ['its menu entry', announcePageReopened],
+  ['its menu entry', requestRetry],
   ['the button', async () => userEvent.click(await button(/^Thử lại$/))],
 ])('loads the lessons again after a failure when %s is pressed', async (_, retry) => {
   vi.spyOn(console, 'error').mockImplementation(() => {})

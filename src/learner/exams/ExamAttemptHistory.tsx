@@ -2,7 +2,7 @@ import { Link } from 'react-router'
 import { addressOf } from '@/addresses'
 import { type ExamAttempt, formatScore } from '@/records/exam'
 import { buttonClass } from '@/ui/Button'
-import { formatMinutes } from '@/ui/formatMinutes'
+import { formatClock } from '@/ui/formatClock'
 import { EmptyState } from '@/ui/states'
 import { createTimeFormatter } from '@/ui/times'
 
@@ -82,7 +82,7 @@ function Row({ examId, attempt, attemptNumber }: RowProps) {
         {formatTime(started_at)}
       </td>
       <td>{status === 'completed' ? formatScore(attempt) : statusLabel}</td>
-      <td>{time_spent ? formatMinutes(time_spent) : '--:--'}</td>
+      <td>{time_spent ? formatClock(time_spent) : '--:--'}</td>
       <td>
         <span
           className={`rounded-full px-2.5 py-1 text-xs font-semibold ${statusClasses[statusLabel]}`}

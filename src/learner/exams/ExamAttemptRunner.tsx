@@ -12,7 +12,7 @@ import { refreshLevel } from '@/session/gamification'
 import { useAction, useDelayedAction, useLatePressCheck } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { ignoreDoublePress } from '@/ui/doublePress'
-import { formatMinutes } from '@/ui/formatMinutes'
+import { formatClock } from '@/ui/formatClock'
 import { useRetry } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { toast } from '@/ui/toast'
@@ -127,7 +127,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
       headerContent={
         secondsLeft !== null && (
           <span role="timer" className="flex items-center gap-2 text-lg font-semibold tabular-nums">
-            <Clock aria-hidden className="size-5" /> {formatMinutes(secondsLeft, 2)}
+            <Clock aria-hidden className="size-5" /> {formatClock(secondsLeft, 2)}
           </span>
         )
       }

@@ -3,7 +3,7 @@ import { Link } from 'react-router'
 import { addressOf } from '@/addresses'
 import { toArray } from '@/api/responses'
 import { buttonClass } from '@/ui/Button'
-import { formatMinutes } from '@/ui/formatMinutes'
+import { formatClock } from '@/ui/formatClock'
 import { ProgressBar } from '@/ui/ProgressBar'
 import { Card } from './ExamFrame'
 import { ExamQuestionView } from './questions/ExamQuestionView'
@@ -37,7 +37,7 @@ export function ExamResultsView({ result }: { result: ExamResult }) {
           {correctCount}/{answers.length}
         </Tile>
         <Tile label="Thời gian làm bài" detail="phút">
-          {formatMinutes(result.time_spent ?? 0)}
+          {formatClock(result.time_spent ?? 0)}
         </Tile>
       </div>
       {result.exam && (

@@ -5,28 +5,28 @@ import { stored } from '@/api/stored'
 import type { ExamQuestion } from '@/records/exam'
 import { useStableCallback } from '@/ui/action'
 import { fetchExamAttemptQuestions, submitExamAnswer } from './service'
-import type { ExamAnswer, UnsentAnswer } from './types'
+import type { ExamAnswer, StoredAnswer } from './types'
 
-type UnsentAnswers = Record<number, UnsentAnswer>
+type StoredAnswers = Record<number, StoredAnswer>
 
-const unsentAnswersKey = (attemptId: number) => `exam_attempt_${attemptId}_answers`
+const storedAnswersKey = (attemptId: number) => `exam_attempt_${attemptId}_answers`
 
-function readUnsentAnswers(attemptId: number): UnsentAnswers {
+function readStoredAnswers(attemptId: number): StoredAnswers {
   try {
-    return JSON.parse(stored.get(unsentAnswersKey(attemptId)) ?? '{}')
+    return JSON.parse(stored.get(storedAnswersKey(attemptId)) ?? '{}')
   } catch {
     return {}
   }
 }
 
-function storeUnsentAnswer(attemptId: number, questionId: number, answer: UnsentAnswer) {
+function storeAnswer(attemptId: number, questionId: number, answer: StoredAnswer) {
   const { work, hasAcceptedAnswer } = answer
   const isRecording = work instanceof Blob // can't be stored as JSON
   const answers = {
-    ...readUnsentAnswers(attemptId),
+    ...readStoredAnswers(attemptId),
     [questionId]: isRecording ? { hasAcceptedAnswer } : answer,
   }
-  stored.set(unsentAnswersKey(attemptId), JSON.stringify(answers))
+  stored.set(storedAnswersKey(attemptId), JSON.stringify(answers))
 }
 
 /**
@@ -56,16 +56,16 @@ const latestRequests = new Map<number, Promise<unknown>>()
  */
 export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
   const [answers, setAnswers] = useState<Record<number, ExamAnswer>>({})
-  const [unsent, setUnsent] = useState(() => readUnsentAnswers(attemptId))
+  const [unsent, setUnsent] = useState(() => readStoredAnswers(attemptId))
   const [isSending, setSending] = useState(false)
   const latestUnsent = useRef(unsent)
   /** The times at which handing in failed because an answer couldn't be sent. */
   const failedHandInTimes = useRef<number[]>([])
 
-  const updateUnsent = (questionId: number, answer: UnsentAnswer) => {
+  const updateUnsent = (questionId: number, answer: StoredAnswer) => {
     latestUnsent.current = { ...latestUnsent.current, [questionId]: answer }
     setUnsent(latestUnsent.current)
-    storeUnsentAnswer(attemptId, questionId, answer)
+    storeAnswer(attemptId, questionId, answer)
   }
   /**
    * Sends the unsent answer to this question, unless it's incomplete. With `isInBackground`, it sends only an
@@ -87,7 +87,7 @@ export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
   }
   /** Whether the server has accepted an answer to this question, which another tab may have sent. */
   const hasAcceptedAnswer = (questionId: number) =>
-    readUnsentAnswers(attemptId)[questionId]?.hasAcceptedAnswer
+    readStoredAnswers(attemptId)[questionId]?.hasAcceptedAnswer
   /** Returns the errors after which a retry can succeed. */
   async function sendAllUnsent(options?: { isInBackground: boolean }) {
     const questionIds = Object.keys(latestUnsent.current)
@@ -98,7 +98,7 @@ export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
       result.status === 'rejected' && !isFinalRefusal(result.reason) ? [result.reason] : [],
     )
   }
-  const keep = useStableCallback((questionId: number, answer: UnsentAnswer) => {
+  const keep = useStableCallback((questionId: number, answer: StoredAnswer) => {
     if (answers[questionId]) return // a recording that ended late
     const foundNoNetwork = latestUnsent.current[questionId]?.foundNoNetwork
     // Without a payload, handing in the exam doesn't replace the accepted answer with this draft.
@@ -120,7 +120,7 @@ export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
     /** Keeps a changed answer until the learner submits it or hands in the exam. */
     keep,
     /** Throws if the server didn't accept the answer, which then stays in `unsent`. */
-    async submit(questionId: number, answer: UnsentAnswer) {
+    async submit(questionId: number, answer: StoredAnswer) {
       updateUnsent(questionId, answer)
       setSending(true)
       try {
@@ -170,6 +170,6 @@ export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
       failedHandInTimes.current = []
       return message
     },
-    clearUnsent: () => stored.remove(unsentAnswersKey(attemptId)),
+    clearUnsent: () => stored.remove(storedAnswersKey(attemptId)),
   }
 }

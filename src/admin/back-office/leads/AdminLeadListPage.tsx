@@ -20,7 +20,7 @@ import { toast, toastFailure } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { FirstPagesBar } from '../listBar'
 import { AdminLeadForm } from './AdminLeadForm'
-import { LeadBulkWindow } from './LeadBulkWindow'
+import { LeadBulkDialog } from './LeadBulkDialog'
 import { LeadImportModal } from './LeadImportModal'
 import {
   createAdminLead,
@@ -193,7 +193,7 @@ function Leads() {
           />
         )}
       </EditDialog>
-      <LeadBulkWindow
+      <LeadBulkDialog
         isOpen={isBulk}
         leadIds={selection.chosen}
         admins={admins}

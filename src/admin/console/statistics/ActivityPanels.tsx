@@ -1,7 +1,7 @@
 import { DetailCard } from '@/admin/kit/details'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { BarChart, LineChart } from '@/ui/charts'
-import { series } from './csv'
+import { activitySeries } from './csv'
 import type { ActivityStatistics } from './service'
 import { ChartPanel } from './SystemTabs'
 
@@ -48,7 +48,7 @@ interface DateRow {
 export function TrendsTab({ activity }: { activity: ActivityStatistics }) {
   const columns: Column<DateRow>[] = [
     { header: 'Ngày', cell: ({ id: dateIndex }) => activity.labels[dateIndex] },
-    ...series.map(({ name, label }) => ({
+    ...activitySeries.map(({ name, label }) => ({
       header: label,
       cell: ({ id: dateIndex }: DateRow) => activity[name][dateIndex],
     })),

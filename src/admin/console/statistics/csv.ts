@@ -1,6 +1,6 @@
 import type { ActivityStatistics } from './service'
 
-export const series = [
+export const activitySeries = [
   { name: 'active_users', label: 'Người dùng hoạt động' },
   { name: 'new_users', label: 'Người dùng mới' },
   { name: 'lesson_completions', label: 'Bài học hoàn thành' },
@@ -11,10 +11,10 @@ const quoteField = (text: string) => `"${text.replaceAll('"', '""')}"`
 
 /** Returns a header line and one line for each date. */
 export function toCsv(activity: ActivityStatistics) {
-  const head = ['date', ...series.map(({ name }) => name)]
+  const head = ['date', ...activitySeries.map(({ name }) => name)]
   const rows = activity.labels.map((label, i) => [
     quoteField(label),
-    ...series.map(({ name }) => activity[name][i] ?? ''),
+    ...activitySeries.map(({ name }) => activity[name][i] ?? ''),
   ])
   return [head, ...rows].map((fields) => `${fields.join(',')}\n`).join('')
 }

@@ -5,7 +5,7 @@ import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
-import { PageTitle, inUseColumn } from '@/admin/kit/parts'
+import { PageTitle, activeColumn } from '@/admin/kit/parts'
 import { refusalText } from '@/admin/kit/refusals'
 import { LEVEL_CODES } from '@/admin/records/level/options'
 import { SentenceForm } from '@/admin/records/sentence/SentenceForm'
@@ -43,7 +43,7 @@ export default function AdminSentenceListPage() {
       header: 'Câu',
       cell: (sentence) => <SpokenSentence sentence={sentence} list={list} />,
     },
-    inUseColumn,
+    activeColumn,
     {
       header: 'Tùy chọn',
       align: 'right',

@@ -6,7 +6,7 @@ import { useOpening } from '@/admin/kit/opening'
 import type { Column } from '@/admin/kit/DataTable'
 import { DeleteDialog, EditDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PagedTable } from '@/admin/kit/PagedTable'
-import { Badge, PageTitle, Thumbnail, inUseColumn } from '@/admin/kit/parts'
+import { Badge, PageTitle, Thumbnail, activeColumn } from '@/admin/kit/parts'
 import { CourseForm } from '@/admin/records/course/CourseForm'
 import { fetchAdminCourses } from '@/admin/records/course/service'
 import type { AdminCourse } from '@/admin/records/course/types'
@@ -58,7 +58,7 @@ const columns: Column<AdminCourse>[] = [
       </div>
     ),
   },
-  inUseColumn,
+  activeColumn,
   {
     header: 'Học viên',
     cell: ({ enrollment }) => (

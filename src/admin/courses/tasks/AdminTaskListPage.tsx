@@ -8,7 +8,7 @@ import type { Column } from '@/admin/kit/DataTable'
 import { generateContent } from '@/admin/kit/generation'
 import { EditDialog, EditPlace, RecordDialog } from '@/admin/kit/overlays'
 import { PagedTable } from '@/admin/kit/PagedTable'
-import { PageTitle, ShownRows, Thumbnail, inUseColumn } from '@/admin/kit/parts'
+import { PageTitle, ShownRows, Thumbnail, activeColumn } from '@/admin/kit/parts'
 import { LessonFilter } from '@/admin/records/course/LessonFilter'
 import { TaskForm } from '@/admin/records/task/TaskForm'
 import type { Task } from '@/admin/records/task/types'
@@ -32,7 +32,7 @@ const columns: Column<Task>[] = [
   { header: 'Hình thu nhỏ', cell: ({ thumbnail }) => <Thumbnail of={thumbnail} /> },
   { header: 'Tên', cell: ({ name }) => <b className="font-semibold">{name}</b> },
   { header: 'Bài học', cell: ({ lessons }) => lessons?.name ?? '-' },
-  inUseColumn,
+  activeColumn,
 ]
 
 const loadErrorText = 'Không thể tải danh sách nhiệm vụ'

@@ -12,7 +12,7 @@ import { formatScore } from '@/records/exam'
 import { IfLoadFailed } from '@/admin/kit/LoadFailure'
 import { Loading } from '@/ui/states'
 import { useLoadedWithReset } from '@/ui/useLoaded'
-import { BackLink } from '../frame'
+import { ExamBackLink } from '../frame'
 import { formatDuration, summarizeAttempts } from './analytics'
 
 const columns: Column<AdminExamAttempt>[] = [
@@ -49,7 +49,7 @@ export default function AdminExamAnalyticsPage() {
   const completedAttempts = toArray(attempts).filter(({ status }) => status === 'completed')
   return (
     <>
-      <BackLink to={adminAddresses.exams} label="Back to Exams" />
+      <ExamBackLink to={adminAddresses.exams} label="Back to Exams" />
       <PageTitle title={`${exam.title} - Analytics`} text="Performance statistics and insights" />
       {completedAttempts.length ? (
         <Results attempts={completedAttempts} />

@@ -3,7 +3,7 @@ import { adminAddressOf } from '@/admin/addresses'
 import type { Column } from '@/admin/kit/DataTable'
 import { formatLocalDay } from '@/admin/kit/formats'
 import { PagedTable } from '@/admin/kit/PagedTable'
-import { inUseColumn } from '@/admin/kit/parts'
+import { activeColumn } from '@/admin/kit/parts'
 import type { AdminExam } from '@/admin/records/exam/types'
 import { IconButton, IconLink } from '@/ui/Button'
 import { Loading } from '@/ui/states'
@@ -31,7 +31,7 @@ const columns: Column<AdminExam>[] = [
     header: 'Thời gian',
     cell: ({ duration }) => (duration ? `${Math.floor(duration / 60)} phút` : 'Không giới hạn'),
   },
-  inUseColumn,
+  activeColumn,
   {
     header: 'Ngày tạo',
     cell: ({ created_at }) => formatLocalDay(created_at),

@@ -14,7 +14,7 @@ import {
   fetchAdminListeningExercises,
 } from '@/admin/records/listening/service'
 import type { ListeningExercise } from '@/admin/records/listening/types'
-import { formatMinutes } from '@/ui/formatMinutes'
+import { formatClock } from '@/ui/formatClock'
 import { SelectField } from '@/ui/fields'
 import { Pagination } from '@/ui/Pagination'
 import { SearchField } from '@/ui/SearchField'
@@ -149,7 +149,7 @@ const createColumns = (
   { header: 'Cấp Độ', cell: ({ level }) => level?.name ?? 'N/A' },
   {
     header: 'Thời Lượng',
-    cell: ({ duration_seconds }) => (duration_seconds ? formatMinutes(duration_seconds) : 'N/A'),
+    cell: ({ duration_seconds }) => (duration_seconds ? formatClock(duration_seconds) : 'N/A'),
   },
   { header: 'Trạng Thái', cell: ({ is_active }) => <ActiveBadge isActive={is_active} /> },
   {

@@ -8,7 +8,7 @@ import {
 } from '@/admin/kit/translations'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { failureText } from '@/api/request'
-import { formatMinutes } from '@/ui/formatMinutes'
+import { formatClock } from '@/ui/formatClock'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { LevelSelect } from '../level/LevelSelect'
@@ -161,7 +161,7 @@ function Fields({
             onChange={(minutes) => form.set('duration', 60 * Math.trunc(Number(minutes)) || 0)}
             errors={errors.duration}
           />
-          <p className="mt-1 text-sm text-slate-600">Định dạng: {formatMinutes(values.duration)}</p>
+          <p className="mt-1 text-sm text-slate-600">Định dạng: {formatClock(values.duration)}</p>
         </div>
         <TextField
           label="Điểm đạt (%)"

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { readStudyClock } from '@/learner/activity-kit/studyClock'
 import { Button } from '@/ui/Button'
-import { formatMinutes } from '@/ui/formatMinutes'
+import { formatClock } from '@/ui/formatClock'
 import { Ring } from '@/ui/Ring'
 
 interface Props {
@@ -18,7 +18,7 @@ export function QuickLearningSummary(props: Props) {
   const { t } = useTranslation()
   const [seconds] = useState(() => (readStudyClock() - lessonStartTime) / 1000)
   const accuracy = totalAnswers ? Math.round((correctAnswers / totalAnswers) * 100) : 0
-  const studyTime = formatMinutes(seconds, 2) // such as 05:07
+  const studyTime = formatClock(seconds, 2) // such as 05:07
   return (
     <div className="mx-auto flex max-w-md grow flex-col items-center justify-center gap-5 p-5 text-center sideways:grid sideways:max-w-2xl sideways:grid-cols-2 sideways:content-center sideways:justify-items-center">
       <h1 className="text-3xl font-bold">{t('standardPages:interactive.excellent')}</h1>

@@ -6,7 +6,7 @@ import { ChecklistProvider } from '@/session/ChecklistProvider'
 import { updateCurrentUser } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
-import { announcePageReopened } from '@/ui/pageReopened'
+import { requestRetry } from '@/ui/retry'
 import ChecklistPage from './ChecklistPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -149,7 +149,7 @@ test('loads the checklist again after an error when the learner clicks its link'
   showPage()
   await screen.findByRole('alert')
   failing.mockRestore()
-  act(announcePageReopened)
+  act(requestRetry)
   expect(await firstItem()).toBeVisible()
   expect(screen.queryByRole('alert')).toBeNull()
 })

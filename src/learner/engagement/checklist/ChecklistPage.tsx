@@ -5,7 +5,7 @@ import { useChecklist } from '@/session/ChecklistProvider'
 import { Button } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
 import { PageHeader } from '@/ui/PageHeader'
-import { useOnPageReopened } from '@/ui/pageReopened'
+import { useOnRetryRequest } from '@/ui/retry'
 import { EmptyState, Loading } from '@/ui/states'
 import { ChecklistItemRow } from './ChecklistItemRow'
 import { ChecklistPlanModal, defaultPlan } from './ChecklistPlanModal'
@@ -26,7 +26,7 @@ export default function ChecklistPage() {
   const [plan, setPlan] = useState(defaultPlan)
 
   useEffect(() => void fetchTodayItems(), [fetchTodayItems])
-  useOnPageReopened(() => {
+  useOnRetryRequest(() => {
     if (todayFailure) void fetchTodayItems()
   })
 

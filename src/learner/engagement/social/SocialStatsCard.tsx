@@ -4,7 +4,7 @@ import { addresses } from '@/addresses'
 import { useSocial } from '@/session/SocialProvider'
 import type { SocialStats } from '@/session/social'
 import { FigureTiles } from '@/ui/FigureTiles'
-import { useOnPageReopened } from '@/ui/pageReopened'
+import { useOnRetryRequest } from '@/ui/retry'
 import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { Card, RowPlaceholders } from './parts'
 
@@ -74,7 +74,7 @@ export function OwnStatsCard() {
   const { socialStats, loadSocialStatsOnDemand, refreshStats } = useSocial()
   // Start loading before the first paint, so that the placeholder reserves the card's space at once.
   useLayoutEffect(() => void loadSocialStatsOnDemand(), [loadSocialStatsOnDemand])
-  useOnPageReopened(loadSocialStatsOnDemand)
+  useOnRetryRequest(loadSocialStatsOnDemand)
   useOnAppReturn(refreshStats)
   return <SocialStatsCard stats={socialStats} />
 }

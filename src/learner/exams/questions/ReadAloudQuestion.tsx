@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { toFormData } from '@/api/forms'
 import { RecordButton } from '@/learner/activity-kit/speech/RecordButton'
 import { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
-import { formatMinutes } from '@/ui/formatMinutes'
+import { formatClock } from '@/ui/formatClock'
 import { useObjectUrl } from '@/ui/useObjectUrl'
 import type { PronunciationScore } from '../types'
 import { QuestionFrame } from './QuestionFrame'
@@ -86,9 +86,7 @@ export function ReadAloudQuestion(props: QuestionProps) {
                 ? 'Ghi âm hoàn tất'
                 : 'Nhấn để bắt đầu ghi âm'}
           </p>
-          {isRecording && (
-            <span className="tabular-nums">{formatMinutes(recorder.seconds, 2)}</span>
-          )}
+          {isRecording && <span className="tabular-nums">{formatClock(recorder.seconds, 2)}</span>}
         </div>
       )}
       {!disabled && recordingUrl && <Sound label="Xem trước bản ghi âm:" src={recordingUrl} />}

@@ -3,16 +3,16 @@ import type { ExamQuestion } from '@/records/exam'
 import { useAction } from '@/ui/action'
 import { useLatestRunCheck } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
-import type { ExamAnswer, ExamAnswerPayload, UnsentAnswer } from '../types'
+import type { ExamAnswer, ExamAnswerPayload, StoredAnswer } from '../types'
 
 /** The props of every question component, both during the exam and in the results. */
 export interface QuestionProps {
   question: ExamQuestion
   /** Rejects if the server didn't accept the answer. */
-  onSubmit: (answer: UnsentAnswer) => Promise<void>
+  onSubmit: (answer: StoredAnswer) => Promise<void>
   /** Receives each change of the answer. The latest one returns as `unsent` when the question opens again. */
-  onChange?: (answer: UnsentAnswer) => void
-  unsent?: UnsentAnswer
+  onChange?: (answer: StoredAnswer) => void
+  unsent?: StoredAnswer
   /** The answer can't be changed any more. Sounds can still be played. */
   disabled?: boolean
   /** While an answer is being sent, no answer can be changed. */

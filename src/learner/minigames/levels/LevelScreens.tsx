@@ -14,7 +14,7 @@ import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, useKeepFocusWhenDisabled } from '@/ui/Button'
-import { formatMinutes } from '@/ui/formatMinutes'
+import { formatClock } from '@/ui/formatClock'
 import { GameStat, ResponsiveText, gameTopClass } from '../parts'
 import { type LevelGame, fullLives, hintCount } from './useLevelGame'
 
@@ -93,7 +93,7 @@ function StatusBar({ game, redClockSeconds, onHint, canHint }: LevelScreensProps
         label={t('minigames:common.time')}
         className={secondsLeft <= redClockSeconds ? 'text-red-700' : ''}
       >
-        <Clock aria-hidden className="size-4 max-sm:hidden" /> {formatMinutes(secondsLeft)}
+        <Clock aria-hidden className="size-4 max-sm:hidden" /> {formatClock(secondsLeft)}
       </GameStat>
       <GameStat label={t('minigames:common.lives')}>
         <span role="img" aria-label={`${lives}/${fullLives}`} className="flex">

@@ -12,7 +12,7 @@ import {
   playWrongSound,
 } from '@/learner/activity-kit/audio/sounds'
 import { Button } from '@/ui/Button'
-import { formatMinutes } from '@/ui/formatMinutes'
+import { formatClock } from '@/ui/formatClock'
 import { Dialog } from '@/ui/Dialog'
 import { GameStat, ResponsiveText, gameTopClass } from '../parts'
 import { useEverySecond, useCancellableTimers } from '../run'
@@ -36,7 +36,7 @@ export default function MemoryCardGame() {
   const timers = useCancellableTimers()
   const [game, setGame] = useState(dealCards)
   const [isEndDialogOpen, setEndDialogOpen] = useState(false)
-  const time = formatMinutes(game.seconds, 2)
+  const time = formatClock(game.seconds, 2)
   const lastTurnedCard = game.faceUp.at(-1)
 
   useEverySecond(game.isStarted && !game.isCompleted, () =>

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
-import { formatMinutes } from '@/ui/formatMinutes'
+import { formatClock } from '@/ui/formatClock'
 import { ProgressBar } from '@/ui/ProgressBar'
 import { type TypingGame, calculateAccuracy } from './useTypingGame'
 
@@ -23,12 +23,12 @@ const Box = ({ label, className, children }: BoxProps) => (
 export function StatsPanel({ game }: { game: TypingGame }) {
   const { t } = useTranslation()
   const texts = 'minigames:games.typeInfinity.game.stats'
-  const [minutes, seconds] = formatMinutes(game.seconds, 2).split(':')
+  const [minutes, seconds] = formatClock(game.seconds, 2).split(':')
   const statistics = {
     words: game.wordCount,
     accuracy: `${calculateAccuracy(game).toFixed(1)}%`,
     combo: `x${game.combo}`,
-    ...(game.timeLeft !== null && { timeLeft: formatMinutes(game.timeLeft, 2) }),
+    ...(game.timeLeft !== null && { timeLeft: formatClock(game.timeLeft, 2) }),
   }
   return (
     <>

@@ -1,7 +1,7 @@
 import { Award, Crown, Medal, Sprout, Star } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
-import { formatMinutes } from '@/ui/formatMinutes'
+import { formatClock } from '@/ui/formatClock'
 import { ProgressBar } from '@/ui/ProgressBar'
 import { GameStat } from '../parts'
 import { Heading } from './Heading'
@@ -38,7 +38,7 @@ export function TypeInfinityGameOverScreen({
   const rows = [
     { name: 'accuracy', value: `${accuracy.toFixed(1)}%`, percent: accuracy },
     { name: 'wpm', value: <span lang="en">{speed} WPM</span>, percent: speed },
-    { name: 'duration', value: formatMinutes(stats.duration_seconds) },
+    { name: 'duration', value: formatClock(stats.duration_seconds) },
   ]
   return (
     <div className="mx-auto w-full max-w-2xl space-y-4 p-3 sm:p-4">

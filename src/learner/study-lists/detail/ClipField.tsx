@@ -3,7 +3,7 @@ import { audioProxyUrl } from '@/api/media'
 import { useTranslation } from '@/i18n'
 import type { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
 import { Button } from '@/ui/Button'
-import { formatMinutes } from '@/ui/formatMinutes'
+import { formatClock } from '@/ui/formatClock'
 import { FileField, audioFileTypes } from '@/ui/FileField'
 import { checkFileOrShowError } from '../chosenFile'
 
@@ -56,7 +56,7 @@ export function ClipField({ recorder, value, stored, onChange }: ClipFieldProps)
       {isRecording ? (
         <Button look="danger" onClick={() => void stop()}>
           <Square aria-hidden className="size-4 animate-pulse fill-current" />
-          <span className="tabular-nums">{formatMinutes(seconds)}</span> {text('stop')}
+          <span className="tabular-nums">{formatClock(seconds)}</span> {text('stop')}
         </Button>
       ) : (
         <Button look="secondary" onClick={() => void recorder.start()}>

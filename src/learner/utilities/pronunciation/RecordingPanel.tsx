@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n'
 import { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
 import { useAction, wait } from '@/ui/action'
 import { Button } from '@/ui/Button'
-import { formatMinutes } from '@/ui/formatMinutes'
+import { formatClock } from '@/ui/formatClock'
 import { AnalysisPanel } from './AnalysisPanel'
 import { type PronunciationAnalysis, createExampleAnalysis } from './analysis'
 
@@ -52,7 +52,7 @@ export function RecordingPanel({ text }: { text: string }) {
           <RecordIcon aria-hidden className="size-8" />
         </button>
         {isRecording && (
-          <p className="text-xl font-semibold tabular-nums">{formatMinutes(recorder.seconds)}</p>
+          <p className="text-xl font-semibold tabular-nums">{formatClock(recorder.seconds)}</p>
         )}
         <p role="status" className="text-slate-600">
           {t(`utilities:pronunciationTrainer.recording.${status}`)}

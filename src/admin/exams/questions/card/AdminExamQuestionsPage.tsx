@@ -1,7 +1,7 @@
 import { Plus } from 'lucide-react'
 import { useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { BackLink } from '@/admin/exams/frame'
+import { ExamBackLink } from '@/admin/exams/frame'
 import { toEditableList } from '@/admin/kit/editableList'
 import { useOpening } from '@/admin/kit/opening'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
@@ -45,7 +45,7 @@ function ExamQuestions({ examId }: { examId: string }) {
 
   return (
     <>
-      <BackLink to={adminAddresses.exams} label="Quay lại danh sách bài kiểm tra" />
+      <ExamBackLink to={adminAddresses.exams} label="Quay lại danh sách bài kiểm tra" />
       <PageTitle
         title={`${exam.title} - Câu hỏi`}
         text={`${questions ? `${questions.length} câu hỏi | ` : ''}Điểm đạt: ${exam.passing_score}%`}

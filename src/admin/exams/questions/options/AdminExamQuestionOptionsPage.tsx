@@ -1,6 +1,6 @@
 import { useParams } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
-import { BackLink } from '@/admin/exams/frame'
+import { ExamBackLink } from '@/admin/exams/frame'
 import { toListWithOneRow } from '@/admin/kit/editableList'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { PageTitle } from '@/admin/kit/parts'
@@ -32,7 +32,7 @@ function QuestionOptions({ examId, questionId }: { examId: string; questionId: s
   const questionList = toListWithOneRow(loaded)
   return (
     <>
-      <BackLink to={adminAddressOf('examQuestions', { examId })} label="Back to Questions" />
+      <ExamBackLink to={adminAddressOf('examQuestions', { examId })} label="Back to Questions" />
       <PageTitle title="Manage Question Options" />
       <DetailCard title="Question Details" className="mb-5">
         <div className="space-y-4">

@@ -1,6 +1,6 @@
 import { use } from 'react'
 import { adminAddressOf } from '@/admin/addresses'
-import { BackLink } from '@/admin/exams/frame'
+import { ExamBackLink } from '@/admin/exams/frame'
 import { FormContext } from '@/admin/kit/formContext'
 import { questionKind } from '@/records/exam'
 import { useNavigateIfOpen, useGoBack } from '@/ui/navigation'
@@ -31,7 +31,7 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
   }
   return (
     <>
-      <BackLink to={questionsAddress} label="Back to Questions" />
+      <ExamBackLink to={questionsAddress} label="Back to Questions" />
       <FormContext
         value={{
           ...outerContext,

@@ -18,7 +18,7 @@ import {
   validateTimes,
 } from '../lineFields'
 import { createAdminListeningSubtitle, updateAdminListeningSubtitle } from '../service'
-import { RenderingsEditor } from './RenderingsEditor'
+import { AlternativesEditor } from './AlternativesEditor'
 import { readTranslations, writeTranslations } from './subtitleTranslations'
 
 interface ListeningSubtitleEditorProps {
@@ -55,7 +55,7 @@ export function ListeningSubtitleEditor({
         ...parseSubtitleNumbers(values),
         // Send an empty text to clear a stored name: the server keeps fields that are missing in the request.
         speaker: values.speaker.trim() || (subtitle ? '' : undefined),
-        translations: writeTranslations(values.renderings, values.translations),
+        translations: writeTranslations(values.alternatives, values.translations),
       }
       await (subtitle
         ? updateAdminListeningSubtitle(subtitle.id, body)
@@ -89,9 +89,9 @@ export function ListeningSubtitleEditor({
       <div className="grid gap-4 sm:grid-cols-2 lg:grid-cols-4">
         <SubtitleFields field={form.field} storedSubtitle={subtitle} />
       </div>
-      <RenderingsEditor
-        renderings={values.renderings}
-        onChange={(renderings) => form.set('renderings', renderings)}
+      <AlternativesEditor
+        alternatives={values.alternatives}
+        onChange={(alternatives) => form.set('alternatives', alternatives)}
       />
       <div className="flex flex-wrap items-end justify-end gap-3">
         {onPlay && (

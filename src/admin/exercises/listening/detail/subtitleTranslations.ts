@@ -14,7 +14,7 @@ export interface SubtitleTranslation {
   explanation: string
 }
 
-export const newRendering: SubtitleTranslation = {
+export const newAlternative: SubtitleTranslation = {
   en: '',
   hint: '',
   difficulty: '',
@@ -23,7 +23,7 @@ export const newRendering: SubtitleTranslation = {
   explanation: '',
 }
 
-const fields = Object.keys(newRendering) as (keyof SubtitleTranslation)[]
+const fields = Object.keys(newAlternative) as (keyof SubtitleTranslation)[]
 
 const toTranslation = (stored: Record<string, unknown> | null) =>
   Object.fromEntries(
@@ -40,15 +40,15 @@ export function readTranslations(stored: unknown) {
   // The stored value can also be an array. Its indexes then serve as the number keys.
   const entries = Object.entries(readTranslationsOrEmpty(stored as StoredTranslations))
   return {
-    renderings: entries.filter(([key]) => isIndex(key)).map(([, entry]) => toTranslation(entry)),
+    alternatives: entries.filter(([key]) => isIndex(key)).map(([, entry]) => toTranslation(entry)),
     translations: Object.fromEntries(entries.filter(([key]) => !isIndex(key))),
   }
 }
 
 export function writeTranslations(
-  renderings: SubtitleTranslation[],
+  alternatives: SubtitleTranslation[],
   translations: TranslationMap,
 ): string | object {
-  const all = Object.fromEntries([...renderings.entries(), ...Object.entries(translations)])
+  const all = Object.fromEntries([...alternatives.entries(), ...Object.entries(translations)])
   return Object.keys(all).length ? JSON.stringify(all) : {}
 }

@@ -2,35 +2,35 @@ import { Plus, X } from 'lucide-react'
 import { Button } from '@/ui/Button'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { toSpliced } from '@/ui/toSpliced'
-import { type SubtitleTranslation, newRendering } from './subtitleTranslations'
+import { type SubtitleTranslation, newAlternative } from './subtitleTranslations'
 
-interface RenderingsEditorProps {
-  renderings: SubtitleTranslation[]
-  onChange: (renderings: SubtitleTranslation[]) => void
+interface AlternativesEditorProps {
+  alternatives: SubtitleTranslation[]
+  onChange: (alternatives: SubtitleTranslation[]) => void
 }
 
 /** Edits the alternative translations that are accepted as a learner's answer. */
-export const RenderingsEditor = ({ renderings, onChange }: RenderingsEditorProps) => (
+export const AlternativesEditor = ({ alternatives, onChange }: AlternativesEditorProps) => (
   <section>
     <div className="mb-2 flex items-center justify-between gap-3">
       <h4 className="font-semibold">Bản dịch</h4>
       <Button
         look="secondary"
         className="text-sm"
-        onClick={() => onChange([...renderings, newRendering])}
+        onClick={() => onChange([...alternatives, newAlternative])}
       >
         <Plus aria-hidden className="size-4" /> Thêm bản dịch
       </Button>
     </div>
-    {renderings.length === 0 && (
+    {alternatives.length === 0 && (
       <p className="text-slate-600">Chưa có bản dịch. Nhấn "Thêm bản dịch" để bắt đầu.</p>
     )}
     <ul className="space-y-3">
-      {renderings.map((rendering, i) => {
+      {alternatives.map((alternative, i) => {
         const field = (name: keyof SubtitleTranslation) => ({
-          value: rendering[name],
+          value: alternative[name],
           onChange: (text: string) =>
-            onChange(toSpliced(renderings, i, 1, { ...rendering, [name]: text })),
+            onChange(toSpliced(alternatives, i, 1, { ...alternative, [name]: text })),
         })
         return (
           // oxlint-disable-next-line react/no-array-index-key -- the fields have no state of their own
@@ -40,7 +40,7 @@ export const RenderingsEditor = ({ renderings, onChange }: RenderingsEditorProps
               <Button
                 look="quiet"
                 className="text-sm"
-                onClick={() => onChange(toSpliced(renderings, i, 1))}
+                onClick={() => onChange(toSpliced(alternatives, i, 1))}
               >
                 <X aria-hidden className="size-4" /> Xóa
               </Button>

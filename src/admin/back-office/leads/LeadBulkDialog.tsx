@@ -13,7 +13,7 @@ import { AdminOptions } from './AdminOptions'
 import { assignAdminLeadsToAdmin, bulkUpdateAdminLeadStatus } from './service'
 import { type Lead, type LeadAdmin, leadStatuses } from './types'
 
-interface LeadBulkWindowProps {
+interface LeadBulkDialogProps {
   isOpen: boolean
   leadIds: number[]
   admins: Loaded<PagedResponse<LeadAdmin>>
@@ -26,14 +26,14 @@ interface LeadBulkWindowProps {
 const noAction = { action: '', value: '' }
 
 /** Changes all selected leads at once. If the user closes the dialog, it keeps the chosen action. */
-export function LeadBulkWindow({
+export function LeadBulkDialog({
   isOpen,
   leadIds,
   admins,
   onClose,
   onDone,
   onFailure,
-}: LeadBulkWindowProps) {
+}: LeadBulkDialogProps) {
   const [{ action, value }, setChoice] = useState(noAction)
   const setValue = (chosen: string) => setChoice({ action, value: chosen })
   const [run, busy] = useAction(async () => {

@@ -1,10 +1,10 @@
 import { CircleMinus, CirclePlus, Equal, RotateCcw } from 'lucide-react'
-import type { Change } from '../gamification/ChangeDialog'
+import type { Correction } from '../gamification/CorrectionDialog'
 import { formatNumber, parseInteger } from '../gamification/parts'
 import { addCoinsToWallet, removeCoinsFromWallet, resetWallet, setWalletCoins } from './service'
 import type { CoinWallet } from './types'
 
-export type ChangeKind = 'add' | 'remove' | 'set' | 'reset'
+export type CorrectionKind = 'add' | 'remove' | 'set' | 'reset'
 
 const checkNotNegative = (text: string) =>
   !(parseInteger(text) >= 0) && 'Số coins phải lớn hơn hoặc bằng 0'
@@ -65,7 +65,7 @@ const createPreview =
     )
 
 /** The corrections that an administrator can make to a learner's wallet. */
-export const changes: Record<ChangeKind, (wallet: CoinWallet) => Change> = {
+export const corrections: Record<CorrectionKind, (wallet: CoinWallet) => Correction> = {
   add: ({ user_id, coins }) => ({
     title: 'Thêm Coins cho User',
     icon: CirclePlus,

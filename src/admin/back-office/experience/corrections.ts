@@ -1,5 +1,5 @@
 import { CirclePlus, CircleMinus, Pencil, RotateCcw } from 'lucide-react'
-import type { Change, ChangeField } from '../gamification/ChangeDialog'
+import type { Correction, CorrectionField } from '../gamification/CorrectionDialog'
 import { parseInteger } from '../gamification/parts'
 import {
   addAdminUserXp,
@@ -9,9 +9,9 @@ import {
 } from './service'
 import type { AdminUserExperience } from './types'
 
-export type ChangeKind = 'add' | 'remove' | 'update' | 'reset'
+export type CorrectionKind = 'add' | 'remove' | 'update' | 'reset'
 
-const xpFields: ChangeField[] = [
+const xpFields: CorrectionField[] = [
   {
     name: 'xp_amount',
     label: 'Số XP *',
@@ -33,7 +33,7 @@ const toXpChange = ({ xp_amount = '', description = '' }: Record<string, string>
 })
 
 /** The corrections that an administrator can make to a learner's experience points. */
-export const changes: Record<ChangeKind, (row: AdminUserExperience) => Change> = {
+export const corrections: Record<CorrectionKind, (row: AdminUserExperience) => Correction> = {
   add: ({ user_id }) => ({
     title: 'Thêm XP cho User',
     icon: CirclePlus,

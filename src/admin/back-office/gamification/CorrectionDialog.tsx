@@ -15,7 +15,7 @@ import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
 import type { Learner } from './parts'
 
-export interface ChangeField {
+export interface CorrectionField {
   name: string
   label: string
   placeholder?: string
@@ -29,11 +29,11 @@ export interface ChangeField {
 }
 
 /** A correction that an administrator can make, with the texts, fields and request of its form. */
-export interface Change {
+export interface Correction {
   title: string
   icon: LucideIcon
   color: string
-  fields: ChangeField[]
+  fields: CorrectionField[]
   /** Warning text for a form without fields. */
   warning?: string
   submit: string
@@ -56,22 +56,22 @@ interface CorrectionProps<Row> {
   list: EditableList<Row>
 }
 
-interface ChangeDialogProps<Row, Kind extends string> extends CorrectionProps<Row> {
+interface CorrectionDialogProps<Row, Kind extends string> extends CorrectionProps<Row> {
   opening: Opening<{ row: Row; kind: Kind }> | null
-  changes: Record<Kind, (row: Row) => Change>
+  corrections: Record<Kind, (row: Row) => Correction>
 }
 
 /** The dialog in which an administrator corrects a learner's coins or experience points. */
-export const ChangeDialog = <Row extends CorrectableRow, Kind extends string>({
+export const CorrectionDialog = <Row extends CorrectableRow, Kind extends string>({
   opening,
-  changes,
+  corrections,
   ...page
-}: ChangeDialogProps<Row, Kind>) => (
+}: CorrectionDialogProps<Row, Kind>) => (
   <RecordDialog
     opening={opening}
     reload={page.list.refreshSilently}
     title={({ row, kind }) => {
-      const { title, icon: Icon, color } = changes[kind](row)
+      const { title, icon: Icon, color } = corrections[kind](row)
       return (
         <span className="flex items-center gap-2">
           <Icon aria-hidden className={`size-6 ${color}`} /> {title}
@@ -82,27 +82,32 @@ export const ChangeDialog = <Row extends CorrectableRow, Kind extends string>({
     {({ record, close }) => (
       <LatestRow record={record.row} list={page.list}>
         {(row) => (
-          <ChangeForm {...page} rowInList={row} createChange={changes[record.kind]} close={close} />
+          <CorrectionForm
+            {...page}
+            rowInList={row}
+            createCorrection={corrections[record.kind]}
+            close={close}
+          />
         )}
       </LatestRow>
     )}
   </RecordDialog>
 )
 
-interface ChangeFormProps<Row> extends CorrectionProps<Row> {
+interface CorrectionFormProps<Row> extends CorrectionProps<Row> {
   rowInList: Row
-  createChange: (row: Row) => Change
+  createCorrection: (row: Row) => Correction
   close: () => void
 }
 
-function ChangeForm<Row extends CorrectableRow>({
+function CorrectionForm<Row extends CorrectableRow>({
   rowInList,
-  createChange,
+  createCorrection,
   summary,
   load,
   list,
   close,
-}: ChangeFormProps<Row>) {
+}: CorrectionFormProps<Row>) {
   const [reloadedRow, setReloadedRow] = useState<Row>()
   const row = reloadedRow ?? rowInList
   /** After a lost response the correction may be saved, so the form reloads the figures before a retry. */
@@ -110,8 +115,8 @@ function ChangeForm<Row extends CorrectableRow>({
     'none' | 'old figures' | 'new figures'
   >('none')
   const needsReload = afterLostResponse === 'old figures'
-  const change = createChange(row)
-  const { fields, warning, submit, submitting = 'Đang xử lý...' } = change
+  const correction = createCorrection(row)
+  const { fields, warning, submit, submitting = 'Đang xử lý...' } = correction
 
   async function reloadFigures() {
     const search = row.user?.email ?? row.user?.name
@@ -125,7 +130,7 @@ function ChangeForm<Row extends CorrectableRow>({
     initial: Object.fromEntries(fields.map(({ name, initial = '' }) => [name, initial])),
     validate: (values) =>
       Object.fromEntries(fields.map(({ name, check }) => [name, check(values[name]!)])),
-    save: needsReload ? reloadFigures : change.send,
+    save: needsReload ? reloadFigures : correction.send,
     onSaved() {
       if (!needsReload) createSaveHandler(list, { close })(null)
     },
@@ -170,7 +175,7 @@ function ChangeForm<Row extends CorrectableRow>({
           </div>
         ),
       )}
-      {change.preview?.(form.values)}
+      {correction.preview?.(form.values)}
       {warning && (
         <p className="flex items-start gap-2 rounded-xl bg-orange-50 p-4 text-orange-950">
           <TriangleAlert aria-hidden className="size-5 shrink-0" />
