@@ -1,21 +1,38 @@
-/** The requests that are changing data now, each with its address. */
-const runningSaves = new Map<Promise<unknown>, string>()
+/** The requests that are changing data now. Each has its URL and the page that has sent the request. */
+const runningSaves = new Map<Promise<unknown>, { url: string; page: string }>()
 
 /** Adds a request that changes data to `runningSaves`, and removes it when it has ended. */
-export function trackSave(save: Promise<unknown>, address = '') {
-  runningSaves.set(save, address)
+export function trackSave(save: Promise<unknown>, url = '') {
+  runningSaves.set(save, { url, page: window.location.pathname })
   const forget = () => void runningSaves.delete(save)
   save.then(forget, forget)
 }
 
 /**
  * Returns a promise that resolves when the saves that are running now have ended, or undefined if
- * none is running. Data that was loaded in the meantime may be from before the saves. With an id, only
- * saves of records with this id count.
+ * none is running. Data that was loaded in the meantime may be from before the saves.
  */
-export function waitForRunningSaves(id?: string | number): Promise<unknown> | undefined {
+export const waitForRunningSaves = (): Promise<unknown> | undefined =>
+  runningSaves.size > 0 ? Promise.allSettled(runningSaves.keys()) : undefined
+
+const isSameOrBelow = (page: string, other: string) => `${page}/`.startsWith(`${other}/`)
+
+/**
+ * Call this before loading a record for a form. The user may have left the record's form during a save, and
+ * opened it again: the form would then contain the old values, and its save could reach the server first.
+ *
+ * The promise resolves when running saves of the record have ended, but at the latest after a minute. Records
+ * of different kinds can have the same id, so only saves from this page, or from a page above or below it, count.
+ */
+export async function waitForSavesOf(id: string | number) {
+  const currentPage = window.location.pathname
   const saves = [...runningSaves]
-    .filter(([, address]) => id === undefined || address.endsWith(`/${id}`))
+    .filter(([, { url, page }]) => {
+      const isRelated = isSameOrBelow(page, currentPage) || isSameOrBelow(currentPage, page)
+      return isRelated && url.endsWith(`/${id}`)
+    })
     .map(([save]) => save)
-  return saves.length > 0 ? Promise.allSettled(saves) : undefined
+  if (!saves.length) return
+  const timeLimit = new Promise((resolve) => setTimeout(resolve, 60_000))
+  await Promise.race([Promise.allSettled(saves), timeLimit])
 }

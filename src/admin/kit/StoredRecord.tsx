@@ -1,13 +1,11 @@
-import { type ReactNode, use, useRef } from 'react'
+import { type ReactNode, use } from 'react'
 import type { Data } from '@/api/responses'
-import { waitForRunningSaves } from '@/api/runningSaves'
-import { useStableCallback } from '@/ui/action'
+import { waitForSavesOf } from '@/api/runningSaves'
 import { useLoaded } from '@/ui/useLoaded'
 import { useFocusWhenLoaded } from '@/ui/Dialog'
 import { IfLoadFailed } from './LoadFailure'
 import { Loading } from '@/ui/states'
 import { FormContext } from './formContext'
-import { oldRowText } from './latestRow'
 
 interface StoredRecordProps<Id extends string | number, T> {
   id: Id
@@ -38,23 +36,17 @@ function LoadedForm<Id extends string | number, T>({
   getReason,
   children,
 }: StoredRecordProps<Id, T>) {
-  const record = useLoaded(id, load, onFailure)
+  async function loadAfterRunningSaves() {
+    await waitForSavesOf(id)
+    return load(id)
+  }
+  const record = useLoaded(id, loadAfterRunningSaves, onFailure)
   const { data } = record
   const outerContext = use(FormContext)
-  const lastLoad = useRef<Promise<string | undefined>>(undefined)
-  async function reloadAfterRunningSave() {
-    const runningSave = waitForRunningSaves(id)
-    if (!runningSave) return undefined
-    await runningSave
-    record.refreshSilently()
-    return (await record.waitUntilLoaded()) ? oldRowText : undefined
-  }
-  /** The user may have left the form while it was saving, and opened it again before the save has ended. */
-  const loadLatestRow = useStableCallback(() => (lastLoad.current ??= reloadAfterRunningSave()))
   useFocusWhenLoaded(data !== undefined)
   if (data?.data) {
-    // These replace the row of a surrounding `LatestRow`, which is older.
-    const ownRecord = { isEdit: true, latestRow: data.data, loadLatestRow }
+    // The form must not adopt the row of a surrounding `LatestRow`, which is older than the loaded record.
+    const ownRecord = { isEdit: true, latestRow: undefined, loadLatestRow: undefined }
     return (
       <FormContext value={{ ...outerContext, ...ownRecord }}>{children(data.data)}</FormContext>
     )

@@ -1,5 +1,6 @@
 import { type ReactNode, type RefObject, use, useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
+import { waitForSavesOf } from '@/api/runningSaves'
 import { useStableCallback } from '@/ui/action'
 import { Notice } from '@/ui/Notice'
 import type { EditableList, WithId } from './editableList'
@@ -7,7 +8,7 @@ import { FormContext } from './formContext'
 import { hasAddedRecord, mergeEdits } from './mergeEdits'
 
 const missingRowText = 'Mục này không còn trong danh sách đang xem.'
-export const oldRowText = 'Chưa tải được phiên bản mới nhất của mục này.'
+const oldRowText = 'Chưa tải được phiên bản mới nhất của mục này.'
 const overwriteText = 'Nếu ai đó vừa thay đổi mục này, việc lưu sẽ ghi đè thay đổi đó.'
 
 type ListWithRow<Row> = Pick<
@@ -21,6 +22,7 @@ type ListWithRow<Row> = Pick<
  */
 async function fetchLatestRow<Row extends WithId>(list: RefObject<ListWithRow<Row>>, id: number) {
   const isSameRow = (row: Row) => row.id === id
+  await waitForSavesOf(id)
   list.current.refreshSilently()
   const failure = await list.current.waitUntilLoaded()
   if (failure) throw failure

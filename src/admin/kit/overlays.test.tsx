@@ -2,6 +2,7 @@ import { act, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { ApiFailure } from '@/api/client'
+import { trackSave } from '@/api/runningSaves'
 import { createDeferred } from '@/testing/deferred'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -100,6 +101,21 @@ test('updates the unedited fields of an open form when the latest row has loaded
   await act(async () => response.resolve(newList))
   await waitFor(() => expect(save).toHaveBeenCalledWith({ id: 1, name: 'dog', level: 'A1' }))
   expect(screen.getByLabelText('Tên')).toHaveValue('dog')
+})
+
+test('waits for a running save of the same row before it loads the latest version', async () => {
+  const load = vi.fn<WordListProps['load']>().mockResolvedValueOnce(oldList)
+  const save = vi.fn(succeed)
+  const earlierSave = createDeferred()
+  trackSave(earlierSave.promise, '/words/1')
+  render(<WordList load={load} save={save} />)
+  await screen.findByText('cat')
+  load.mockResolvedValue(newList)
+  await press('Sửa')
+  await press('Lưu')
+  expect(load).toHaveBeenCalledOnce()
+  await act(async () => earlierSave.resolve())
+  await waitFor(() => expect(save).toHaveBeenCalledWith(newList.data[0]))
 })
 
 async function openFormBeforeFailedReload() {

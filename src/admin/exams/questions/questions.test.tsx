@@ -1,4 +1,4 @@
-import { act, render, screen, waitFor, within } from '@testing-library/react'
+import { render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
@@ -8,6 +8,7 @@ import type { ExamQuestionOption } from '@/records/exam'
 import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
+import { wait } from '@/ui/action'
 import { examTables, optionsOf } from '#server/exams/records'
 import AdminExamQuestionsPage from './card/AdminExamQuestionsPage'
 import AdminExamQuestionOptionsPage from './options/AdminExamQuestionOptionsPage'
@@ -456,25 +457,33 @@ test('saves the question when an option to delete is already gone', async () => 
   expect(getOptionTexts(4)).toEqual([first, third])
 })
 
-test('keeps changes that were still being saved when the page opened', async () => {
-  const runningSave = createDeferred()
-  trackSave(runningSave.promise)
+test('keeps a new option when another one is refused, even if another save ends meanwhile', async () => {
+  const otherSave = createDeferred()
+  trackSave(otherSave.promise) // the question reloads when this save has ended
   const user = openPage('/admin/exams/1/questions/4/edit')
-  const content = await screen.findByLabelText(/^Question Content/)
-  const { questions, options } = examTables(server.store)
-  questions.update(4, { content: 'Which animal?' })
-  const [first, ...others] = optionsOf(server.store, 4)
-  options.update(first!.id, { content: 'zebra' })
-  const { id: _, ...added } = { ...first!, content: 'lion', order: 99 }
-  options.insert(added)
-  await act(async () => runningSave.resolve())
-  await waitFor(() => expect(content).toHaveValue('Which animal?'))
-  expect(screen.getAllByLabelText('Content').at(-1)).toHaveValue('lion')
-  await user.click(screen.getAllByRole('button', { name: /^Remove Option/ }).at(-1)!)
-  await user.click(screen.getByRole('button', { name: 'Update Question' }))
+  const save = await screen.findByRole('button', { name: 'Update Question' })
+  const previousOptions = getOptionTexts(4)
+  for (const text of ['lion', 'zebra']) {
+    await user.click(screen.getByRole('button', { name: 'Add Option' }))
+    await user.type(screen.getAllByLabelText('Content').at(-1)!, text)
+  }
+  const { fetch } = server.app
+  const refusal = vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
+    const body = await request.clone().text()
+    if (body.includes('zebra')) return Response.json({ message: 'Không được' }, { status: 422 })
+    const response = await fetch(request, ...rest)
+    if (body.includes('lion')) {
+      otherSave.resolve()
+      await wait(100) // long enough for a reload
+    }
+    return response
+  })
+  await user.click(save)
+  await screen.findByText('Không được')
+  refusal.mockRestore()
+  await user.click(save)
   await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
-  expect(questions.get(4)).toMatchObject({ content: 'Which animal?' })
-  expect(getOptionTexts(4)).toEqual(['zebra', ...others.map((option) => option.content)])
+  expect(getOptionTexts(4)).toEqual([...previousOptions, 'lion', 'zebra'])
 })
 
 test('creates a question and its options only once when responses are lost', async () => {

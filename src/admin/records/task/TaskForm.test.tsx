@@ -1,9 +1,10 @@
-import { act, screen, waitFor } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { trackSave } from '@/api/runningSaves'
 import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { wait } from '@/ui/action'
 import { tasks } from '#server/exercises/tasks'
 import { fetchAdminTask } from './service'
 import { TaskForm } from './TaskForm'
@@ -57,19 +58,15 @@ test('keeps a task’s other fields when its description is edited', async () =>
   expect(saved).toEqual({ ...stored, description: 'Two friends', updated_at })
 })
 
-test('keeps a change that is still being saved when the form is opened and saved again', async () => {
+test('loads a task that is still being saved only after the save', async () => {
   const runningSave = createDeferred()
   trackSave(runningSave.promise, '/admin/tasks/1')
-  const user = renderAt('/', <TaskForm id={1} {...handlers} />)
-  await user.type(await screen.findByPlaceholderText('Mô tả nhiệm vụ'), '!')
-  await user.click(screen.getByRole('button', { name: 'Gửi' }))
+  renderAt('/', <TaskForm id={1} {...handlers} />)
+  await wait(50)
+  expect(screen.queryByLabelText('Tên *')).toBeNull()
   tasks(server.store).update(1, { name: 'At the zoo' })
-  await act(async () => runningSave.resolve())
-  await waitFor(() => expect(handlers.onSuccess).toHaveBeenCalledOnce())
-  expect(tasks(server.store).get(1)).toMatchObject({
-    name: 'At the zoo',
-    description: expect.stringMatching(/!$/),
-  })
+  runningSave.resolve()
+  expect(await screen.findByLabelText('Tên *')).toHaveValue('At the zoo')
 })
 
 test('shows an error instead of the form when the task can’t be loaded', async () => {

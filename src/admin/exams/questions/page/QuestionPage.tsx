@@ -1,4 +1,3 @@
-import { use } from 'react'
 import { adminAddressOf } from '@/admin/addresses'
 import { ExamBackLink } from '@/admin/exams/frame'
 import { FormContext } from '@/admin/kit/formContext'
@@ -17,7 +16,6 @@ interface QuestionPageProps {
 /** The page that edits a question with its options, or creates one if there is no `question`. */
 export function QuestionPage({ examId, question }: QuestionPageProps) {
   const questionsAddress = adminAddressOf('examQuestions', { examId })
-  const outerContext = use(FormContext)
   const navigateIfOpen = useNavigateIfOpen()
   const goBack = useGoBack(questionsAddress)
   const saveQuestion = useSaveQuestion(examId, question)
@@ -34,7 +32,6 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
       <ExamBackLink to={questionsAddress} label="Back to Questions" />
       <FormContext
         value={{
-          ...outerContext,
           title: 'Lưu câu hỏi',
           listAddress: questionsAddress,
           isEdit: Boolean(question),

@@ -76,12 +76,7 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
  * that somebody else has made since the page was loaded stay.
  */
 function useSaveOptions(question?: AdminExamQuestion) {
-  const knownOptions = useRef<KnownOption[]>([])
-  const loadedQuestion = useRef<AdminExamQuestion>(undefined)
-  if (question !== loadedQuestion.current) {
-    loadedQuestion.current = question
-    knownOptions.current = toEditableOptions(question, knownOptions.current) // the form adopts them, too
-  }
+  const knownOptions = useRef<KnownOption[]>(toEditableOptions(question))
   const findKnown = (key: string) => knownOptions.current.find((option) => option.key === key)
   const remember = (option: KnownOption) => {
     knownOptions.current = knownOptions.current.filter(({ key }) => key !== option.key)

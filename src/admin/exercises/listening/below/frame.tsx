@@ -8,6 +8,7 @@ import { FormContext } from '@/admin/kit/formContext'
 import { fetchAdminListeningExercise } from '@/admin/records/listening/service'
 import type { ListeningExercise } from '@/admin/records/listening/types'
 import { ApiFailure } from '@/api/client'
+import { waitForSavesOf } from '@/api/runningSaves'
 import { useNavigateIfOpen } from '@/ui/navigation'
 import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
@@ -155,6 +156,7 @@ export function EditingPage<Part extends { id: number }>({
   const { data } = useLoadedOrLeave(
     { exerciseId, partId },
     async () => {
+      await waitForSavesOf(partId)
       const { data: exercise } = await fetchAdminListeningExercise(exerciseId)
       const part = getParts(exercise)?.find(({ id }) => String(id) === partId)
       if (!part) throw new Error(notFoundText)
