@@ -19,10 +19,9 @@ async function submitForm() {
       <a href="/next">Next</a>
     </>,
   )
-  const field = screen.getByRole('textbox')
-  await userEvent.type(field, '{Enter}')
+  await userEvent.type(screen.getByRole('textbox'), '{Enter}')
   expect(screen.getByRole('form')).toHaveAttribute('inert')
-  act(() => field.blur()) // as browsers do in a locked form
+  expect(document.body).toHaveFocus()
   return () => act(async () => response.resolve())
 }
 

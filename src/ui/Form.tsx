@@ -79,8 +79,10 @@ export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
   useLayoutEffect(() => {
     const control = focusedControl.current
     if (isLocked) {
-      const dialog = form.current!.closest<HTMLElement>('[role$=dialog]')
-      if (form.current!.contains(control)) dialog?.focus({ preventScroll: true })
+      if (form.current!.contains(control)) {
+        control!.blur() // browsers do so only with the next frame, when the response may be here already
+        form.current!.closest<HTMLElement>('[role$=dialog]')?.focus({ preventScroll: true })
+      }
       document.addEventListener('keydown', ignoreTabWithoutFocus)
       const stopIgnoring = () => document.removeEventListener('keydown', ignoreTabWithoutFocus)
       const timer = setTimeout(stopIgnoring, maxTimeWithoutTab)
