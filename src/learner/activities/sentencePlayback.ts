@@ -17,10 +17,10 @@ export function useSentencePlayback(
   exercise: ListeningExercise,
 ) {
   const sound = getSentenceAudio(sentence, exercise)
-  const player = useItemPlayer({ volume: 1 })
+  const [speed, setSpeed] = useState(1)
+  const player = useItemPlayer({ volume: 1, speed })
   const barAudio = useRef<HTMLAudioElement>(null)
   const [isBarPlaying, setBarPlaying] = useState(false)
-  const [speed, setSpeed] = useState(1)
   const isPlaying = player.isPlaying || isBarPlaying
 
   const autoplayTimer = useRef<ReturnType<typeof setTimeout>>(undefined)

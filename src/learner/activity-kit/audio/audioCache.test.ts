@@ -95,6 +95,22 @@ test('waits for a part of a recording while the recording is still loading', asy
   expect(onEnd).toHaveBeenCalledTimes(1)
 })
 
+test('gives a recording more time when the learner slows it down during playback', async () => {
+  const { players } = stubSounds()
+  const onEnd = vi.fn()
+  let speed = 1
+  void cache.playAudio('a', '', { onEnd, getSpeed: () => speed })
+  players[0]!.report('playing', { duration: 30 })
+  speed = 0.75
+  players[0]!.report('timeupdate')
+  expect(players[0]!.playbackRate).toBe(0.75)
+  players[0]!.report('ratechange')
+  await vi.advanceTimersByTimeAsync(42_000)
+  expect(onEnd).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(onEnd).toHaveBeenCalledTimes(1)
+})
+
 test.each([undefined, 'NotSupportedError'] as const)(
   'reads the text aloud if the recording is broken and its start fails with %s',
   async (refusal) => {

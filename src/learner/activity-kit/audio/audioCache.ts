@@ -1,19 +1,14 @@
 import { audioProxyUrl } from '@/api/media'
 import { wait } from '@/ui/action'
-import type { TimeRange } from '@/ui/timeRange'
-import { playToEnd } from './playback'
+import { type PlaybackOptions, playToEnd } from './playback'
 import { isAutoplayRefusal, takePlayer } from './players'
 import { type SpeechOptions, playTextToSpeech } from './textToSpeech'
 
-interface PlayOptions extends SpeechOptions {
-  /** Called whenever more of the recording has arrived. */
-  onProgress?: () => void
+interface PlayOptions extends SpeechOptions, Omit<PlaybackOptions, 'onBroken'> {
   /** Called twice for a broken recording: with the player's error, and again because playing failed. */
   onError?: (error: unknown) => void
   /** Reads the text aloud if the recording is missing or broken. */
   fallbackToSpeech?: boolean
-  /** Plays only this part of the recording. */
-  part?: TimeRange
 }
 
 const pauseBetweenBatches = 500
@@ -96,8 +91,7 @@ export class AudioCache {
    * takes too long or has failed. Errors are logged and passed to `onError`.
    */
   async playAudio(path: string | null | undefined, text = '', options: PlayOptions = {}) {
-    const { volume = 0.7, rate, onStart, onProgress, onEnd, onError, signal, part } = options
-    const { fallbackToSpeech = true } = options
+    const { volume = 0.7, rate, fallbackToSpeech = true, onStart, onEnd, onError, signal } = options
     const speak = async () => {
       if (fallbackToSpeech && text) {
         await this.playTextToSpeech(text, { volume, rate, onStart, onEnd, signal })
@@ -114,7 +108,7 @@ export class AudioCache {
       speak().catch(() => {}) // already logged
     }
     try {
-      await playToEnd(player, { onStart, onProgress, onEnd, onBroken, signal, part })
+      await playToEnd(player, { ...options, onBroken })
     } catch (error) {
       console.error('Error playing audio:', error)
       if (isAutoplayRefusal(error)) console.warn('Autoplay blocked. User interaction required.')

@@ -11,6 +11,8 @@ interface PlayerOptions {
   startTimeout?: number
   /** Reads the text aloud if the recording is missing or broken. */
   fallbackToSpeech?: boolean
+  /** Speed of recordings; 1 is normal. A change also affects the recording that is playing. */
+  speed?: number
   /** Speed of the speech; 1 is normal. */
   speechRate?: number
 }
@@ -32,10 +34,12 @@ export function useItemPlayer({
   volume: defaultVolume = 0.8,
   startTimeout = 10_000,
   fallbackToSpeech = true,
+  speed = 1,
   speechRate,
 }: PlayerOptions = {}) {
   const [stage, setStage] = useState<'silent' | 'loading' | 'sounding'>('silent')
   const currentPlayback = useRef<AbortController>(undefined)
+  const getSpeed = useStableCallback(() => speed)
 
   const stop = useStableCallback(() => {
     currentPlayback.current?.abort()
@@ -85,6 +89,7 @@ export function useItemPlayer({
               fallbackToSpeech,
               signal,
               part,
+              getSpeed,
               onStart: () => {
                 hasStarted = true
                 clearTimeout(timer)

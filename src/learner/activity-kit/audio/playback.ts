@@ -1,7 +1,7 @@
 import { type TimeRange, callAtTime } from '@/ui/timeRange'
 import { isAutoplayRefusal, releasePlayer } from './players'
 
-interface Options {
+export interface PlaybackOptions {
   onStart?: () => void
   /** Called whenever more of the file has arrived. */
   onProgress?: () => void
@@ -13,6 +13,8 @@ interface Options {
   signal?: AbortSignal
   /** Plays only this part of the clip. */
   part?: TimeRange
+  /** Returns the playback rate. Also called during playback, because the learner can change the speed. */
+  getSpeed?: () => number
 }
 
 const gracePeriod = 3000
@@ -23,7 +25,7 @@ const assumedDuration = 5
  */
 export function playToEnd(
   player: HTMLAudioElement,
-  { onStart, onProgress, onEnd, onBroken, signal, part }: Options = {},
+  { onStart, onProgress, onEnd, onBroken, signal, part, getSpeed = () => 1 }: PlaybackOptions = {},
 ): Promise<void> {
   return new Promise((resolve, reject) => {
     const listening = new AbortController()
@@ -46,11 +48,14 @@ export function playToEnd(
       if (part && isLoaded) return part.to - part.from
       return Number.isFinite(player.duration) ? player.duration : assumedDuration
     }
+    const updateSpeed = () => {
+      player.playbackRate = getSpeed()
+    }
     // Restart the timeout when the browser has read the clip's duration, and while the clip is loading: on a slow
     // network, loading can take longer than playing.
     const restartTimeout = () => {
       clearTimeout(timeout)
-      const limit = getSecondsToPlay() * 1000 + gracePeriod
+      const limit = (getSecondsToPlay() / player.playbackRate) * 1000 + gracePeriod
       timeout = setTimeout(() => {
         console.warn(`Audio playback timed out after ${limit}ms`)
         handleEnd()
@@ -70,12 +75,15 @@ export function playToEnd(
     player.addEventListener('progress', restartTimeout, untilFinished)
     player.addEventListener('progress', () => onProgress?.(), untilFinished)
     player.addEventListener('playing', restartTimeout, untilFinished)
+    player.addEventListener('ratechange', restartTimeout, untilFinished)
+    player.addEventListener('timeupdate', updateSpeed, untilFinished)
     player.addEventListener('ended', handleEnd, untilFinished)
     player.addEventListener('error', handleError, untilFinished)
     if (part) {
       player.currentTime = part.from
       listening.signal.addEventListener('abort', callAtTime(player, part.to, handleEnd))
     }
+    updateSpeed()
     restartTimeout()
     player.play().then(
       () => {
