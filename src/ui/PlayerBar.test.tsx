@@ -1,7 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { createRef } from 'react'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { PlayerBar } from './PlayerBar'
 import { toast } from './toast'
 
@@ -74,4 +74,26 @@ test('shows an error when a recording fails to load, and loads it again on the n
   await userEvent.click(screen.getByRole('button', { name: 'Phát' }))
   expect(load).toHaveBeenCalled()
   expect([audio.currentTime, audio.paused]).toEqual([30, false])
+})
+
+test('returns to the start of a part that ends after the recording', () => {
+  const { audio } = renderPlayer({ part: { from: 60, to: 70 } })
+  audio.currentTime = 62
+  fireEvent.ended(audio)
+  expect(audio.currentTime).toBe(60)
+})
+
+test('plays a part of less than half a second to its end', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const { audio } = renderPlayer({ part: { from: 1, to: 1.3 } })
+  fireEvent.timeUpdate(audio) // the browser has moved to the start of the part
+  vi.advanceTimersByTime(200)
+  await audio.play()
+  vi.advanceTimersByTime(200)
+  expect(audio.paused).toBe(false)
+  audio.currentTime = 1.2
+  fireEvent.timeUpdate(audio)
+  vi.advanceTimersByTime(100)
+  expect([audio.paused, audio.currentTime]).toEqual([true, 1])
 })

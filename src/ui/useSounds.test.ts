@@ -39,3 +39,12 @@ test('reports no failure for a recording that was stopped', async () => {
   })
   expect(onFailure).toHaveBeenCalledOnce()
 })
+
+test('plays a recording again on the next press after it has ended', async () => {
+  const { players } = stubSounds()
+  const { result } = renderHook(() => useSounds())
+  await act(async () => result.current.toggle('a', { from: 2, to: 9 }))
+  act(() => players[0]!.report('ended', { currentTime: 4 }))
+  await act(async () => result.current.toggle('a'))
+  expect(players).toHaveLength(2)
+})

@@ -37,7 +37,6 @@ export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
     }
     playing.current.add(sound)
     if (from) sound.currentTime = from
-    sound.addEventListener('ended', finish)
     callAtTime(sound, to, finish)
     sound.play().catch((failure: unknown) => {
       // Don't report a failure if the recording was already stopped.
