@@ -91,6 +91,22 @@ test('goes on with the words that are left if no response comes for four seconds
   await waitFor(() => expect(getShownWord()).toBe('Late'))
 })
 
+test('asks for more words again if the late response was a failure', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const input = await startGame(createWords('Hi', 'Bye'))
+  server.replaceResponse('/mini-games/fetch-words-batch', 500)
+  const failRequest = server.holdResponses('/mini-games/fetch-words-batch')
+  await user.type(input, 'hi')
+  await waitFor(() => expect(getShownWord()).toBe('Bye'), { timeout: 5000 })
+  await failRequest()
+  server.replaceResponse('/mini-games/fetch-words-batch', 200, {
+    success: true,
+    data: { words_batch: createWords('New') },
+  })
+  await user.type(input, 'bye')
+  await waitFor(() => expect(getShownWord()).toBe('New'))
+})
+
 test('does not say that all words are completed when loading more words fails', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const input = await startGame(createWords('Hi'))

@@ -164,7 +164,8 @@ export function useTypingGame() {
       // Wait for the response before showing a word, because the server can also end the game.
       const isLatestRun = startRun()
       updateGame({ typed: '', isWaiting: true })
-      const request = lateRequest ?? requestWords(settings)
+      // If the late request has failed, send a new one, because the network may be back.
+      const request = Promise.resolve(lateRequest).then((late) => late ?? requestWords(settings))
       // With words left, play on after four seconds. The next call then waits for the same response.
       const canPlayOn = nextIndex < words.length
       const response = await (canPlayOn
