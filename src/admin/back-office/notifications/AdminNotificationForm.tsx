@@ -1,10 +1,8 @@
 import { X } from 'lucide-react'
 import { useState } from 'react'
 import { FormButtons } from '@/admin/kit/parts'
-import type { Refusal } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminUser } from '@/admin/records/user/types'
-import { mayHaveSucceeded } from '@/api/request'
 import { IconButton } from '@/ui/Button'
 import { ChoiceBar } from '@/ui/ChoiceBar'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
@@ -32,7 +30,7 @@ interface AdminNotificationFormProps {
 }
 
 export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationFormProps) {
-  const [refusal, setRefusal] = useState<Refusal>()
+  const [isFailureClosed, setFailureClosed] = useState(false)
   const form = useRecordForm({
     initial: {
       title: '',
@@ -50,7 +48,7 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
         kind === 'multiple' && !recipient_ids.length && 'Vui lòng chọn ít nhất một người nhận',
     }),
     save({ title, content, kind, recipient_id, recipient_ids, role }) {
-      setRefusal(undefined)
+      setFailureClosed(false)
       const text = { title, content }
       const send: Record<TargetKind, () => Promise<unknown>> = {
         individual: () =>
@@ -66,7 +64,8 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
       return send[kind]()
     },
     onSaved: onSubmit,
-    onRefused: setRefusal,
+    onRefused: ({ hasVisibleErrors }) =>
+      hasVisibleErrors ? undefined : 'Có lỗi xảy ra khi gửi thông báo. Vui lòng thử lại sau.',
   })
   const { kind } = form.values
   const recipientField = kind === 'multiple' ? 'recipient_ids' : 'recipient_id'
@@ -74,25 +73,16 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
   return (
     // Turn off the browser's validation: it would hide the messages of this form.
     <Form noValidate onSubmit={form.submit} className="space-y-4">
-      {refusal && !refusal.hasVisibleErrors && (
-        <Notice kind="error">
-          <div className="flex items-start justify-between gap-2">
-            <div>
-              Có lỗi xảy ra khi gửi thông báo. Vui lòng thử lại sau.
-              {refusal.errorSummary && <p>{refusal.errorSummary}</p>}
-              {mayHaveSucceeded(refusal.failure) && (
-                <p>Có thể thông báo đã được gửi. Hãy xem danh sách trước khi gửi lại.</p>
-              )}
-            </div>
-            <IconButton icon={X} label="Đóng thông báo lỗi" onClick={() => setRefusal(undefined)} />
-          </div>
-        </Notice>
-      )}
+      {!isFailureClosed && <SendFailure form={form} onClose={() => setFailureClosed(true)} />}
       <ChoiceBar
         label="Loại thông báo"
         choices={kinds}
         value={kind}
-        onChange={(next) => form.set('kind', next)}
+        onChange={(next) => {
+          form.set('kind', next)
+          // Removes the error about missing recipients, which the other kinds don't show.
+          form.set(recipientField, form.values[recipientField])
+        }}
       />
       {(kind === 'individual' || kind === 'multiple') && (
         <RecipientPicker
@@ -132,5 +122,32 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
         onCancel={onCancel}
       />
     </Form>
+  )
+}
+
+interface SendFailureProps {
+  form: { getErrorText: () => string | undefined; lostResponse: unknown }
+  onClose: () => void
+}
+
+/** Says why the notification wasn't sent, except for errors that are visible beside their fields. */
+function SendFailure({ form: { getErrorText, lostResponse }, onClose }: SendFailureProps) {
+  const errorText = getErrorText()?.trim()
+  if (!errorText && !lostResponse) return null
+  return (
+    // The form is higher than most windows: keep the box in sight while the form scrolls.
+    <div className="sticky top-0 z-10">
+      <Notice kind="error">
+        <div className="flex items-start justify-between gap-2">
+          <div>
+            {errorText}
+            {Boolean(lostResponse) && (
+              <p>Có thể thông báo đã được gửi. Hãy xem danh sách trước khi gửi lại.</p>
+            )}
+          </div>
+          <IconButton icon={X} label="Đóng thông báo lỗi" onClick={onClose} />
+        </div>
+      </Notice>
+    </div>
   )
 }
