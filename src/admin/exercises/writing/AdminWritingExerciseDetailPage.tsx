@@ -1,11 +1,10 @@
-import { useEffect } from 'react'
-import { useNavigate, useParams } from 'react-router'
+import { useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { toEditableList } from '@/admin/kit/editableList'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { DetailLinks } from '@/admin/kit/details'
 import { PageTitle } from '@/admin/kit/parts'
-import { useLoaded } from '@/ui/useLoaded'
+import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { Loading } from '@/ui/states'
 import { TabBar } from '@/ui/TabBar'
 import { toast } from '@/ui/toast'
@@ -18,29 +17,20 @@ export default function AdminWritingExerciseDetailPage() {
   return <ExerciseDetailPage key={id} id={id} />
 }
 
-/** Loads the exercise and its segments. If the first load fails, the list of exercises opens instead. */
-function useExerciseWithSegments(id: string) {
-  const navigate = useNavigate()
-  const loadedExercise = useLoaded(id, fetchAdminWriting)
-  const loadedSegments = useLoaded(id, fetchAdminWritingSegments)
-
-  const failure = loadedExercise.failure ?? loadedSegments.failure
-  const hasLoaded = loadedExercise.data !== undefined && loadedSegments.data !== undefined
-  useEffect(() => {
-    if (!failure) return
-    toast.error('Failed to load writing data')
-    // Replace the history entry, so that the browser's back button doesn't return to the failing page.
-    if (!hasLoaded) navigate(adminAddresses.writingExercises, { replace: true })
-    // oxlint-disable-next-line react/exhaustive-deps -- show one toast for each failure
-  }, [failure])
-  return { loadedExercise, loadedSegments }
+async function loadExercise(id: string) {
+  const [exercise, segments] = await Promise.all([
+    fetchAdminWriting(id),
+    fetchAdminWritingSegments(id),
+  ])
+  return { exercise: exercise.data, segments: segments.data }
 }
 
 function ExerciseDetailPage({ id }: { id: string }) {
-  const { loadedExercise, loadedSegments } = useExerciseWithSegments(id)
-  if (!loadedExercise.data || !loadedSegments.data) return <Loading label="Đang tải..." />
-  const { data: exercise } = loadedExercise.data
-  const { data: segments } = loadedSegments.data
+  const loadedExercise = useLoadedOrLeave(id, loadExercise, adminAddresses.writingExercises, () =>
+    toast.error('Failed to load writing data'),
+  )
+  if (!loadedExercise.data) return <Loading label="Đang tải..." />
+  const { exercise, segments } = loadedExercise.data
   const onlyTab = { value: 'segments', label: `Danh sách câu (${segments.length})` }
   return (
     <>
@@ -65,7 +55,7 @@ function ExerciseDetailPage({ id }: { id: string }) {
         <Segments
           exerciseId={id}
           segments={segments}
-          segmentList={toEditableList(loadedSegments, 'data')}
+          segmentList={toEditableList(loadedExercise, 'segments')}
         />
       </TabBar>
     </>

@@ -1,6 +1,7 @@
 import type { Data } from '@/api/responses'
 import { del, getList, path, post, getRecord } from '@/api/request'
-import type { SentSegment, WritingExercise, WritingFilters, WritingSegment } from './types'
+import type { Filters } from '../ExerciseFilters'
+import type { SentSegment, WritingExercise, WritingSegment } from './types'
 
 export const ADMIN_WRITINGS_API = path`/admin/writings`
 
@@ -11,7 +12,7 @@ export const fetchAdminWritings = ({
   audioType,
   levelId,
   isActive,
-}: WritingFilters & { page: number }) =>
+}: Filters & { page: number }) =>
   getList<WritingExercise>(ADMIN_WRITINGS_API, 'Error fetching listening exercises:', {
     search,
     audioType,

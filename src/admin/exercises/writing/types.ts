@@ -20,15 +20,6 @@ export const WRITING_EXERCISE_TYPES: { value: string; label: string; tone: Tone 
   { value: 'translation_writing', label: 'Dịch và viết lại', tone: 'green' },
 ]
 
-export const noFilters = {
-  lesson: null as { id: number; name: string } | null,
-  search: '',
-  audioType: '',
-  isActive: '',
-  levelId: '',
-}
-export type WritingFilters = typeof noFilters
-
 export interface WritingSegment {
   id: number
   english_text: string
