@@ -1,50 +1,57 @@
+import { useState } from 'react'
 import { FilterBar, type Option, Options, ShownRows } from '@/admin/kit/parts'
 import { FilterButtons } from '@/admin/kit/filterForm'
 import { SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { PageBar, getNearbyPages } from '@/ui/PageBar'
-import type { PagedList } from '@/ui/usePagedList'
+import type { PagedList, useListQuery } from '@/ui/usePagedList'
+
+export const noFilters = { status: 'all', search: '' }
 
 interface SearchBarProps {
   placeholder: string
-  /** The typed search text, which filters the list only after `onApply`. */
-  text: string
-  onType: (text: string) => void
-  onApply: () => void
-  onReset: () => void
-  status: string
   statuses: readonly Option[]
-  onStatus: (status: string) => void
+  listQuery: ReturnType<typeof useListQuery<typeof noFilters>>
+  reload: () => void
 }
 
 /** The filters of price plans and subscriptions. The status applies at once, the search text on submit. */
-export const SearchBar = ({
-  placeholder,
-  text,
-  onType,
-  onApply,
-  onReset,
-  status,
-  statuses,
-  onStatus,
-}: SearchBarProps) => (
-  <Form onSubmit={onApply}>
-    <FilterBar>
-      <TextField
-        label="Tìm kiếm"
-        type="search"
-        placeholder={placeholder}
-        value={text}
-        onChange={onType}
-      />
-      <SelectField label="Trạng thái" value={status} onChange={onStatus}>
-        <option value="all">Tất cả trạng thái</option>
-        <Options of={statuses} />
-      </SelectField>
-      <FilterButtons onReset={onReset} />
-    </FilterBar>
-  </Form>
-)
+export function SearchBar({ placeholder, statuses, listQuery, reload }: SearchBarProps) {
+  const { query, change } = listQuery
+  const [searchText, setSearchText] = useState('')
+  /** Reloads the list even if the filters stay the same. */
+  const apply: typeof change = (changes) => {
+    change(changes)
+    reload()
+  }
+  return (
+    <Form onSubmit={() => apply({ search: searchText, page: 1 })}>
+      <FilterBar>
+        <TextField
+          label="Tìm kiếm"
+          type="search"
+          placeholder={placeholder}
+          value={searchText}
+          onChange={setSearchText}
+        />
+        <SelectField
+          label="Trạng thái"
+          value={query.status}
+          onChange={(status) => apply({ status })}
+        >
+          <option value="all">Tất cả trạng thái</option>
+          <Options of={statuses} />
+        </SelectField>
+        <FilterButtons
+          onReset={() => {
+            setSearchText('')
+            apply({ ...noFilters, page: 1 })
+          }}
+        />
+      </FilterBar>
+    </Form>
+  )
+}
 
 interface FirstPagesBarProps {
   list: Pick<PagedList<unknown>, 'currentPage' | 'lastPage' | 'perPage' | 'total' | 'pagination'>

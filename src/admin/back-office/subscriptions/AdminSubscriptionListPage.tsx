@@ -17,7 +17,7 @@ import { SelectField } from '@/ui/fields'
 import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
-import { FirstPagesBar, SearchBar } from '../listBar'
+import { FirstPagesBar, SearchBar, noFilters } from '../listBar'
 import { formatPlanPrice } from '../price-plans/types'
 import {
   CancelDialog,
@@ -43,7 +43,6 @@ const AdminSubscriptionListPage = () => {
 }
 export default AdminSubscriptionListPage
 
-const noFilters = { status: 'all', search: '' }
 const perPage = 15
 const loadErrorText = 'Không thể tải danh sách đăng ký'
 const statuses = [
@@ -63,8 +62,8 @@ function Status({ of }: { of: string }) {
 }
 
 function Subscriptions({ planId }: { planId: string | undefined }) {
-  const [searchText, setSearchText] = useState('')
-  const { query, filter, change, goToPage } = useListQuery(noFilters)
+  const listQuery = useListQuery(noFilters)
+  const { query, goToPage } = listQuery
   const list = usePagedList({
     query,
     load: ({ status, search, page }) =>
@@ -158,20 +157,9 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
       )}
       <SearchBar
         placeholder="Tìm theo tên người dùng hoặc email..."
-        text={searchText}
-        onType={setSearchText}
-        onApply={() => {
-          filter({ search: searchText })
-          list.reload()
-        }}
-        onReset={() => {
-          setSearchText('')
-          filter(noFilters)
-          list.reload()
-        }}
-        status={query.status}
         statuses={statuses}
-        onStatus={(status) => change({ status })}
+        listQuery={listQuery}
+        reload={list.reload}
       />
       <PagedTable
         label="Đăng ký"
