@@ -76,7 +76,9 @@ const joinErrors = (errors: Errors) =>
 /** Returns the errors that belong to no visible field. */
 export const joinHiddenErrors = (errors: Errors, isFieldVisible: (field: string) => boolean) =>
   joinErrors(
-    Object.fromEntries(Object.entries(errors).filter(([field]) => !isFieldVisible(field))),
+    Object.fromEntries(
+      Object.entries(errors).filter(([field, texts]) => texts && !isFieldVisible(field)),
+    ),
   ) || undefined
 
 /**

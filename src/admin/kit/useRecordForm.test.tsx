@@ -6,7 +6,7 @@ import { path, post } from '@/api/request'
 import { createDeferred } from '@/testing/deferred'
 import { respondWith } from '@/testing/responses'
 import { waitForToast } from '@/testing/toasts'
-import { TextField } from '@/ui/fields'
+import { CheckboxField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { useOpening } from './opening'
 import { RecordDialog } from './overlays'
@@ -48,6 +48,27 @@ test('shows each of the server’s errors once, beside its field or above the bu
   expect(recipients).toHaveAccessibleDescription('Địa chỉ thứ hai sai')
   expect(recipients).toHaveFocus()
   expect(screen.getByLabelText('Tên')).toHaveAccessibleDescription('Tên quá dài Tên đã có')
+})
+
+function Switches() {
+  const form = useRecordForm({
+    initial: { isActive: false, isPopular: false },
+    save: () => Promise.resolve(),
+    onSaved() {},
+  })
+  return (
+    <Form onSubmit={form.submit}>
+      <CheckboxField label="Kích hoạt" {...form.checkbox('isActive')} />
+      <CheckboxField label="Phổ biến" {...form.checkbox('isPopular')} />
+      <FormButtons form={form} save="Lưu" />
+    </Form>
+  )
+}
+
+test('shows no empty error after two checkboxes have been changed', async () => {
+  render(<Switches />)
+  for (const checkbox of screen.getAllByRole('checkbox')) await userEvent.click(checkbox)
+  expect(screen.queryByRole('alert')).toBeNull()
 })
 
 function SlowForm({ save, onCancel }: { save: () => Promise<unknown>; onCancel: () => void }) {

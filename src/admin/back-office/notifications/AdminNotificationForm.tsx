@@ -132,7 +132,7 @@ interface SendFailureProps {
 
 /** Says why the notification wasn't sent, except for errors that are visible beside their fields. */
 function SendFailure({ form: { getErrorText, lostResponse }, onClose }: SendFailureProps) {
-  const errorText = getErrorText()?.trim()
+  const errorText = getErrorText()
   if (!errorText && !lostResponse) return null
   return (
     // The form is higher than most windows: keep the box in sight while the form scrolls.
