@@ -1,3 +1,4 @@
+import { once } from 'node:events'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { createAdaptorServer, getRequestListener } from '@hono/node-server'
@@ -16,16 +17,37 @@ import { openStore } from './store'
  * client. In both cases, the API and the client have the same origin.
  */
 const isDevelopment = process.argv.includes('--dev')
-const port = Number(process.env.PORT || (isDevelopment ? 3001 : 3000))
+const defaultPort = isDevelopment ? 3001 : 3000
+const chosenPort = Number(process.env.PORT || defaultPort)
 const dist = process.env.DIST || 'dist'
 const password = process.env.DEMO_PASSWORD || 'password'
 const hosts = (process.env.HOSTS ?? '')
   .toLowerCase()
   .split(/[\s,]+/)
   .filter(Boolean)
-// Each server keeps all records in memory, so two running servers must not share a database file.
-const database = isDevelopment ? '.local/development.sqlite' : '.local/data.sqlite'
-const store = openStore(process.env.DATABASE || database)
+
+const server = createServer()
+const buildTool = isDevelopment ? await import('vite') : undefined
+const vite = await buildTool?.createServer({
+  server: { middlewareMode: true, hmr: { server }, allowedHosts: hosts },
+})
+
+server.listen(chosenPort, '127.0.0.1')
+await once(server, 'listening').catch((error: NodeJS.ErrnoException) => {
+  if (error.code !== 'EADDRINUSE') throw error
+  const command = `PORT=${chosenPort + 10} npm ${isDevelopment ? 'run dev' : 'start'}`
+  console.error(`Port ${chosenPort} is taken. Choose another one, such as ${command}`)
+  process.exit(1)
+})
+// If `chosenPort` is 0, the system has chosen a free port.
+const { port } = server.address() as AddressInfo
+ownAddress.url = `http://localhost:${port}`
+
+// Each server keeps all records in memory, so two running servers must not share a database file. By default, each port
+// has its own file. Open the file only now: if the port had been taken, another server would be using the file.
+const name = isDevelopment ? 'development' : 'data'
+const database = port === defaultPort ? name : `${name}-${port}`
+const store = openStore(process.env.DATABASE || `.local/${database}.sqlite`)
 const api = createApp(store, password)
 
 function createClientListener() {
@@ -44,7 +66,6 @@ function createClientListener() {
   return getRequestListener(site.fetch)
 }
 
-const server = createServer()
 // Let endpoints use WebSockets. In development, the build tool uses the same server for its own WebSocket.
 createAdaptorServer({
   fetch: api.fetch,
@@ -52,11 +73,7 @@ createAdaptorServer({
   createServer: () => server,
 })
 
-if (isDevelopment) {
-  const { createServer: createVite } = await import('vite')
-  const vite = await createVite({
-    server: { middlewareMode: true, hmr: { server }, allowedHosts: hosts },
-  })
+if (vite) {
   const apiListener = getRequestListener(api.fetch)
   const isApi = /^\/(api|scoring|storage|local)\//
   serveAllowedHosts(hosts, server, (request, response) => {
@@ -67,21 +84,11 @@ if (isDevelopment) {
   serveAllowedHosts(hosts, server, createClientListener())
 }
 
-server.on('error', (error: NodeJS.ErrnoException) => {
-  if (error.code !== 'EADDRINUSE') throw error
-  console.error(`Port ${port} is taken. Choose another one, such as PORT=${port + 10} npm start`)
-  process.exit(1)
-})
-server.listen(port, '127.0.0.1', () => {
-  // If `port` is 0, the system has chosen a free port.
-  const { port: actualPort } = server.address() as AddressInfo
-  ownAddress.url = `http://localhost:${actualPort}`
-  console.log(`
+console.log(`
   ${ownAddress.url}
 
 ${demoAccounts.map((email) => `  ${email.padEnd(22)}${password}`).join('\n')}
 `)
-})
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.on(signal, () => {
