@@ -114,8 +114,10 @@ export function setDemoPassword(store: Store, password: string) {
   }
 }
 
-const findUserByEmail = (store: Store, email: unknown) =>
-  users(store).find((user) => user.email.toLowerCase() === String(email).trim().toLowerCase())
+const normalizeEmail = (email: unknown) => String(email).trim().toLowerCase()
+
+export const findUserByEmail = (store: Store, email: unknown) =>
+  users(store).find((user) => normalizeEmail(user.email) === normalizeEmail(email))
 
 /** Deletes all sessions and reset links from an older database, because it contains their tokens without hashing. */
 export const clearTokens: Feature = {

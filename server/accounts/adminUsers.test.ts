@@ -26,6 +26,18 @@ it('stops administrators from deleting, disabling or demoting their own account'
   expect((await send('POST', own, renamed, token)).status).toBe(200)
 })
 
+it('refuses a second account whose email address differs only in capitals or spaces', async () => {
+  const { token } = await signIn('admin@example.com')
+  const save = (path: string, email: string) =>
+    send('POST', path, { name: 'A', email, password: 'password', is_active: '1' }, token)
+  const { id } = (await save('/admin/users', 'New@example.com ')).body.data
+  expect((await signIn('new@example.com')).user.id).toBe(id)
+
+  expect((await save('/admin/users', 'NEW@example.com')).body.errors).toHaveProperty('email')
+  expect((await save(`/admin/users/${id}`, 'Learner@example.com')).status).toBe(422)
+  expect((await save(`/admin/users/${id}`, 'new@example.com')).status).toBe(200)
+})
+
 it('never reuses the id of a deleted account, and keeps the pages of its followers working', async () => {
   const admin = await signIn('admin@example.com')
   const register = (email: string) =>
@@ -39,4 +51,18 @@ it('never reuses the id of a deleted account, and keeps the pages of its followe
   }
   expect((await register('two@example.com')).body.user.id).not.toBe(user.id)
   expect((await send('GET', '/user', undefined, token)).status).toBe(401)
+})
+
+it('no longer counts a deleted account as a learner of its courses', async () => {
+  const admin = await signIn('admin@example.com')
+  const countLearners = async () => {
+    const { body } = await send('GET', '/admin/courses/2/enrollment-stats', undefined, admin.token)
+    return body.total_students
+  }
+  const account = { name: 'A', email: 'three@example.com', password: 'password' }
+  const { token, user } = (await send('POST', '/register', account)).body
+  await send('POST', '/courses/2/enroll', {}, token)
+  expect(await countLearners()).toBe(1)
+  await send('DELETE', `/admin/users/${user.id}`, undefined, admin.token)
+  expect(await countLearners()).toBe(0)
 })

@@ -1,4 +1,11 @@
-import { createUser, toUserResponse, setPassword, signOutOtherSessions, users } from './accounts'
+import {
+  createUser,
+  findUserByEmail,
+  toUserResponse,
+  setPassword,
+  signOutOtherSessions,
+  users,
+} from './accounts'
 import type { User } from './records'
 import {
   type Body,
@@ -56,10 +63,10 @@ async function readUserFields(
   editedUserId?: number,
 ): Promise<Partial<User> & { email: string }> {
   const { name, email } = readRequiredTexts(body, 'name', 'email')
-  const userWithSameEmail = users(store).find(
-    (user) => user.email === email && user.id !== editedUserId,
-  )
-  if (userWithSameEmail) throw invalidFieldsError({ email: ['Email này đã được sử dụng'] })
+  const userWithSameEmail = findUserByEmail(store, email)
+  if (userWithSameEmail && userWithSameEmail.id !== editedUserId) {
+    throw invalidFieldsError({ email: ['Email này đã được sử dụng'] })
+  }
   const { avatar, role } = body
   return {
     name,

@@ -315,6 +315,7 @@ export const courses: Feature = {
     }
     table.owns(enrollments(store), 'course_id')
     table.owns(favorites(store), 'course_id')
+    users(store).owns(enrollments(store), 'user_id')
     users(store).owns(progresses(store), 'user_id')
     const requireAvailable = (c: Context, course: Course | undefined) =>
       requireCourse(course && isAvailable(store, course, c.get('user')) ? course : undefined)
