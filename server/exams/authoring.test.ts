@@ -25,6 +25,12 @@ async function signedIn(email: string) {
   }
 }
 
+it('gives the first exams a level, because the form refuses an exam without one', async () => {
+  const send = await signedIn('admin@example.com')
+  const { data: exams } = await send('GET', '/admin/exams')
+  expect(exams.map(({ level }: { level: unknown }) => level)).not.toContain(null)
+})
+
 it('stores questions with their options and files', async () => {
   const send = await signedIn('admin@example.com')
   const { data: exam } = await send('POST', '/admin/exams', { title: 'New', level_id: '1' })

@@ -150,6 +150,7 @@ export function seedExams(store: Store) {
         title: `Kiểm tra: ${topic.vi}`,
         description: 'Bảy câu hỏi về từ vựng và mẫu câu của chủ đề.',
         lesson_id: findLessonIdByContent(store, 'exam', id),
+        level_id: 1, // the form refuses an exam without a level
         duration: i % 2 ? noTimeLimit : tenMinutes,
       }),
     )
