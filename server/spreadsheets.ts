@@ -1,9 +1,7 @@
 import { fork } from 'node:child_process'
 import writeXlsxFile from 'write-excel-file/node'
-import { type Body, Refusal, type Context, readOptionalTexts, parseJson } from './http'
-
-/** Creates a refusal that contains the reason in both `message` and `error`, because some pages read only `error`. */
-const fileError = (reason: string) => new Refusal(422, reason, { error: reason })
+import { Refusal, type Context, parseJson } from './http'
+import { type Entry, type EntryRules, fileError, readEntry } from './importedEntries'
 
 const cellText = (cell: unknown) =>
   (cell instanceof Date ? cell.toISOString().slice(0, 10) : String(cell ?? '')).trim()
@@ -89,24 +87,27 @@ export async function readJsonFile(file: unknown): Promise<unknown> {
 }
 
 /**
- * Reads an array of objects from a .json file, also if the array is in a field "items". Refuses the file if one of the
- * fields `textFields` contains anything but text.
+ * Reads an array of objects from a .json file, also if the array is in a field "items". Refuses the whole file if one of
+ * the objects doesn't follow the rules.
  */
-export async function readJsonArray(file: unknown, ...textFields: string[]): Promise<object[]> {
+export async function readJsonArray<const Rules extends EntryRules>(
+  file: unknown,
+  rules: Rules,
+): Promise<Entry<Rules>[]> {
   if (file instanceof File && file.size > limits.bytes) throw fileTooLarge()
   const content = (await readJsonFile(file)) as { items?: unknown } | null
   const items = content?.items ?? content
-  if (!Array.isArray(items)) throw fileError('File JSON phải chứa một mảng')
+  if (!Array.isArray(items) || !items.length) {
+    throw fileError('File phải là JSON hợp lệ và chứa một mảng có dữ liệu')
+  }
   checkRowCount(items)
-  const rows = items.map((item: Body | null) => item ?? {}) // callers read fields of each row
-  for (const row of rows) readOptionalTexts(row, ...textFields)
-  return rows
+  return items.map((item, i) => readEntry(item, rules, `Mục ${i + 1}`))
 }
 
 /** Reads rows from a .json file, in the same format as `readSpreadsheet`. */
 export const readJsonRows = async (file: unknown, requiredColumn?: string) =>
   removeRowsWithoutText(
-    (await readJsonArray(file)).map((row) =>
+    (await readJsonArray(file, {})).map((row) =>
       Object.fromEntries(Object.entries(row).map(([name, value]) => [name, cellText(value)])),
     ),
     requiredColumn,

@@ -1,9 +1,9 @@
 import { addCourse, courseTables, courseTree, enrollments } from './courses'
 import type { Course } from './records'
 import { commonFields, lessonKinds } from './firstCourses'
-import { type Feature, Refusal, readBody } from '../http'
+import { type Feature, readBody } from '../http'
 import { markAsGenerated } from '../language/generated'
-import { isTrue, paginateRows } from '../lists'
+import { paginateRows } from '../lists'
 import { addResource } from '../resource'
 import { encryptIfNew } from '../secrets'
 import { newSlug } from '../slugs'
@@ -53,18 +53,15 @@ export const adminCourses: Feature = {
     })
 
     admin.post('/courses/import/json', async (c) => {
-      const sent = (await readJsonArray(
-        (await readBody(c)).file,
-        'description',
-        'thumbnail',
-      )) as Partial<Course>[]
-      if (!sent.every(({ name }) => typeof name === 'string' && name.trim())) {
-        const error = 'Mỗi khóa học phải có name'
-        throw new Refusal(422, error, { error })
-      }
-      for (const { name = '', description = '', thumbnail = '', is_active = true } of sent) {
+      const sent = await readJsonArray((await readBody(c)).file, {
+        name: 'required',
+        description: 'string',
+        thumbnail: 'string',
+        is_active: 'boolean',
+      })
+      for (const { name, description = '', thumbnail = '', is_active = true } of sent) {
         const slug = newSlug(courses, name)
-        const fields = { name, slug, description, thumbnail, is_active: isTrue(is_active) }
+        const fields = { name, slug, description, thumbnail, is_active }
         addCourse(store, { ...commonFields, translations: {}, ...fields, units: [] })
       }
       return c.json({ count: sent.length })

@@ -1,12 +1,5 @@
-import {
-  type Feature,
-  type Context,
-  Refusal,
-  readBody,
-  checkAdmin,
-  idFromPath,
-  notFound,
-} from '../http'
+import { type Feature, type Context, readBody, checkAdmin, idFromPath, notFound } from '../http'
+import { readEntry } from '../importedEntries'
 import { markAsGenerated } from '../language/generated'
 import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
 import { newVocabulary, normalizeSpelling, vocabularies } from '../language/vocabulary'
@@ -17,25 +10,23 @@ import { createTopicFilter } from './lessonContent'
 import { contentMakers } from './madeContent'
 import { toAdminLesson } from './structure'
 
-interface SentLessonSet {
-  title_en?: string
-  title_vi?: string
-  listening?: { english?: string; vietnamese?: string }
-  qa?: Record<'q_en' | 'q_vi' | 'q_ipa' | 'a_en' | 'a_vi' | 'a_ipa', string>[]
-  vocabulary?: { word: string; ipa?: string; meaning?: string }[]
-  sentences?: { en: string; ipa?: string; vi?: string }[]
-}
-
-async function readLessonSet(file: unknown): Promise<SentLessonSet> {
-  const content = (await readJsonFile(file)) as { lesson?: SentLessonSet } | null
-  const lesson = content?.lesson
-  const lists = [lesson?.qa, lesson?.vocabulary, lesson?.sentences]
-  const areListsValid = lists.every((list) => list === undefined || Array.isArray(list))
-  if (!lesson?.title_en || !areListsValid) {
-    throw new Refusal(422, 'File JSON không đúng cấu trúc')
-  }
-  return lesson
-}
+/** The lesson in an import file. */
+const lessonSetRules = {
+  title_en: 'required',
+  listening: { english: 'string', vietnamese: 'string' },
+  qa: [
+    {
+      q_en: 'string',
+      q_vi: 'string',
+      q_ipa: 'string',
+      a_en: 'string',
+      a_vi: 'string',
+      a_ipa: 'string',
+    },
+  ],
+  vocabulary: [{ word: 'required', ipa: 'string', meaning: 'string' }],
+  sentences: [{ en: 'string', ipa: 'string', vi: 'string' }],
+} as const
 
 /** Endpoints that create lessons with new content, from the topic's sentences and words or from a file. */
 export const lessonSets: Feature = {
@@ -84,24 +75,24 @@ export const lessonSets: Feature = {
 
     admin.post('/topics/:id{[0-9]+}/lessons/import-effortless-json', async (c) => {
       const topic = findTopic(idFromPath(c))
-      const lessonSet = await readLessonSet((await readBody(c)).json_file)
-      const name = lessonSet.title_en!
+      const { json_file } = await readBody(c)
+      const content = (await readJsonFile(json_file)) as { lesson?: unknown } | null
+      const lessonSet = readEntry(content?.lesson, lessonSetRules, 'lesson')
+      const name = lessonSet.title_en
       const toSentences = (text = '', translate_vn = '', ipa = ''): Sentence[] =>
         text.trim() ? [findOrAddSentence(store, { name: text.trim(), translate_vn, ipa })] : []
       const { english = '', vietnamese = '' } = lessonSet.listening ?? {}
       const vietnameseLines = vietnamese.split('\n')
       const material = {
-        words: (lessonSet.vocabulary ?? []).map(
+        words: lessonSet.vocabulary.map(
           ({ word, ipa = '', meaning = '' }) =>
             vocabularies(store).find(
               (existing) => normalizeSpelling(existing.word) === normalizeSpelling(word),
             ) ?? vocabularies(store).insert(newVocabulary({ word, ipa, word_vn: meaning })),
         ),
         passage: english.split('\n').flatMap((line, i) => toSentences(line, vietnameseLines[i])),
-        sentences: (lessonSet.sentences ?? []).flatMap(({ en, vi, ipa }) =>
-          toSentences(en, vi, ipa),
-        ),
-        qa: (lessonSet.qa ?? []).flatMap((pair) => [
+        sentences: lessonSet.sentences.flatMap(({ en, vi, ipa }) => toSentences(en, vi, ipa)),
+        qa: lessonSet.qa.flatMap((pair) => [
           ...toSentences(pair.q_en, pair.q_vi, pair.q_ipa),
           ...toSentences(pair.a_en, pair.a_vi, pair.a_ipa),
         ]),

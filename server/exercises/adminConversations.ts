@@ -1,13 +1,7 @@
 import { findLessonIdOfRecord } from '../courses/lessonContent'
 import { courseTables } from '../courses/courses'
-import {
-  type Feature,
-  readBody,
-  idFromPath,
-  invalidFieldsError,
-  notFound,
-  readRequiredTexts,
-} from '../http'
+import { type Feature, readBody, idFromPath, notFound, readRequiredTexts } from '../http'
+import { type Entry, invalidEntry } from '../importedEntries'
 import { sampleRecording, markAsGenerated } from '../language/generated'
 import { findAudioUrl } from '../language/recordings'
 import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
@@ -38,35 +32,45 @@ const conversationHints = (store: Store): Table<ConversationHint> =>
   store.table('conversation_hints')
 
 /** A conversation in an import file. */
-interface ImportedConversation {
-  title?: string
-  description?: string
-  lesson_id?: number
-  is_active?: boolean
-  thumbnail?: string | null
-  messages?: {
-    content?: string
-    speaker?: string
-    order?: number
-    sentence?: { english?: string; vietnamese?: string; pronunciation?: string }
-  }[]
-  /** Messages in the file have no ids, so `message_id` is the `order` of a message. */
-  hints?: { content?: string; message_id?: number | null }[]
-}
+const conversationRules = {
+  title: 'required',
+  description: 'string',
+  lesson_id: 'number',
+  is_active: 'boolean',
+  thumbnail: 'string',
+  messages: [
+    {
+      content: 'string',
+      speaker: 'string',
+      order: 'number',
+      sentence: { english: 'string', vietnamese: 'string', pronunciation: 'string' },
+    },
+  ],
+  // Messages in the file have no ids, so `message_id` is the `order` of a message.
+  hints: [{ content: 'string', message_id: 'number' }],
+} as const
+type ImportedConversation = Entry<typeof conversationRules>
 
+const texts = { name: 'string' } as const
 /** A message in a file that adds messages to one conversation. */
-interface ImportedLine {
-  role?: string
-  message?: string
-  ipa?: string
-  order?: number
-  translations?: Translations<{ name: string }>
-}
+const lineRules = {
+  role: 'string',
+  message: 'required',
+  ipa: 'string',
+  order: 'number',
+  translations: { vi: texts, hi: texts, id: texts, ja: texts, th: texts, zh: texts },
+} as const
 
 const parseRole = (sent?: string) => (sent?.toLowerCase() === 'b' ? 'b' : 'a')
 
-const removeEmptyTranslations = (translations: Translations<{ name: string }> = {}) =>
-  Object.fromEntries(Object.entries(translations).filter(([, texts]) => texts?.name))
+const removeEmptyTranslations = (
+  translations: Entry<typeof lineRules>['translations'],
+): Translations<{ name: string }> =>
+  Object.fromEntries(
+    Object.entries(translations ?? {}).flatMap(([language, sent]) =>
+      sent?.name ? [[language, { name: sent.name }]] : [],
+    ),
+  )
 
 function addLine(store: Store, sentence: Sentence, fields: Partial<ConversationMessage>) {
   const { id: sentence_id, name: message, translations } = sentence
@@ -78,11 +82,11 @@ function addLine(store: Store, sentence: Sentence, fields: Partial<ConversationM
 function addLines(
   store: Store,
   conversation_id: number,
-  messages: ImportedConversation['messages'] = [],
+  messages: ImportedConversation['messages'],
 ) {
-  return messages.map(({ content, speaker, order, sentence = {} }, i) => {
-    const english = (sentence.english || content)! // the import checks that one of them exists
-    const { pronunciation: ipa = '', vietnamese: translate_vn = '' } = sentence
+  return messages.map(({ content, speaker, order, sentence }, i) => {
+    const english = (sentence?.english || content)! // the import checks that one of them exists
+    const { pronunciation: ipa = '', vietnamese: translate_vn = '' } = sentence ?? {}
     return addLine(store, findOrAddSentence(store, { name: english, ipa, translate_vn }), {
       conversation_id,
       message: content || english,
@@ -98,7 +102,7 @@ function addConversation(store: Store, imported: ImportedConversation) {
     newConversation({ title, description, lesson_id, is_active, thumbnail }),
   )
   const lines = addLines(store, conversation_id, imported.messages)
-  for (const [i, hint] of (imported.hints ?? []).entries()) {
+  for (const [i, hint] of imported.hints.entries()) {
     const { content = '', message_id: lineOrder } = hint
     const line = lines.find(({ order }) => order === lineOrder)
     conversationHints(store).insert({
@@ -132,24 +136,10 @@ export const adminConversations: Feature = {
     }
 
     admin.post('/conversations/import/json', async (c) => {
-      const sent = (await readJsonArray(
-        (await readBody(c)).file,
-        'title',
-        'description',
-        'thumbnail',
-      )) as ImportedConversation[]
-      // Check the whole file first, so that a file with an error isn't partly imported.
-      for (const [i, { title, messages = [], hints: sentHints = [] }] of sent.entries()) {
-        const where = `của cuộc trò chuyện thứ ${i + 1}`
-        if (!title) throw invalidFieldsError({ file: [`Thiếu title ${where}`] })
-        if (!Array.isArray(sentHints))
-          throw invalidFieldsError({ file: [`Trường hints ${where} không hợp lệ`] })
-        if (
-          !Array.isArray(messages) ||
-          !messages.every((line) => line?.content || line?.sentence?.english)
-        ) {
-          throw invalidFieldsError({ file: [`Trường messages ${where} không hợp lệ`] })
-        }
+      const sent = await readJsonArray((await readBody(c)).file, conversationRules)
+      for (const [i, { messages }] of sent.entries()) {
+        const j = messages.findIndex(({ content, sentence }) => !content && !sentence?.english)
+        if (j >= 0) throw invalidEntry(`Mục ${i + 1}, messages ${j + 1}, content`)
       }
       for (const conversation of sent) addConversation(store, conversation)
       return c.json({ imported_count: sent.length })
@@ -158,14 +148,7 @@ export const adminConversations: Feature = {
     admin.post('/conversations/:id{[0-9]+}/messages/import/json', async (c) => {
       const conversation_id = idFromPath(c)
       if (!table.get(conversation_id)) throw notFound()
-      const sent = (await readJsonArray(
-        (await readBody(c)).file,
-        'message',
-        'ipa',
-      )) as ImportedLine[]
-      if (!sent.every(({ message }) => message)) {
-        throw invalidFieldsError({ file: ['Mỗi tin nhắn phải có message'] })
-      }
+      const sent = await readJsonArray((await readBody(c)).file, lineRules)
       // Add the lines after the last line of the conversation, in the order that the file gives them.
       const existingLines = lines.filter((line) => line.conversation_id === conversation_id)
       const lastOrder = Math.max(0, ...existingLines.map(({ order }) => order))
@@ -173,7 +156,7 @@ export const adminConversations: Feature = {
         const translations = removeEmptyTranslations(more.translations)
         const translate_vn = translations.vi?.name ?? ''
         const sentence = findOrAddSentence(store, {
-          name: message!,
+          name: message,
           ipa,
           translate_vn,
           translations,

@@ -6,7 +6,6 @@ import {
   readBody,
   checkAdmin,
   idFromPath,
-  invalidFieldsError,
   notFound,
   readRequiredTexts,
   signedInUser,
@@ -36,12 +35,12 @@ interface SentCard {
 }
 
 /** A flashcard set in an import file. */
-interface ImportedSet {
-  name?: string
-  description?: string
-  level?: string
-  vocabularies?: { word: string; context?: string }[]
-}
+const setRules = {
+  name: 'required',
+  description: 'string',
+  level: 'string',
+  vocabularies: [{ word: 'required', context: 'string' }],
+} as const
 
 interface AnyCard extends Row {
   flashcard_id: number
@@ -130,17 +129,8 @@ export const adminFlashcards: Feature = {
 
     learner.post('/flashcards/import/json', async (c) => {
       checkAdmin(c)
-      const sent = (await readJsonArray((await readBody(c)).file)) as ImportedSet[]
-      // Check the whole file first, so that a file with an error isn't partly imported.
-      for (const [i, { name, vocabularies: words = [] }] of sent.entries()) {
-        if (!name) throw invalidFieldsError({ file: [`Bộ thẻ thứ ${i + 1} không có name`] })
-        if (!Array.isArray(words) || !words.every((entry) => entry?.word)) {
-          throw invalidFieldsError({
-            file: [`Trường vocabularies của bộ thẻ thứ ${i + 1} không hợp lệ`],
-          })
-        }
-      }
-      for (const { name, description = '', level, vocabularies: words = [] } of sent) {
+      const sent = await readJsonArray((await readBody(c)).file, setRules)
+      for (const { name, description = '', level, vocabularies: words } of sent) {
         const { id } = sets.insert(newFlashcardSet({ name, description }))
         const level_id = findLevel(store, level)?.id ?? null
         const cards = words.map((entry, i) => {

@@ -8,9 +8,6 @@ import { addResource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
 import { type Task, type TaskStep, addDrillSteps, taskSteps, tasks } from './tasks'
 
-/** A step in an import file, which contains the text of the sentence instead of the id. */
-type ImportedStep = Partial<TaskStep> & { sentence?: string; translate_vn?: string }
-
 /** Endpoints for administrators to edit, import and generate speaking tasks and their steps. */
 export const adminTasks: Feature = {
   name: 'admin-tasks',
@@ -103,12 +100,12 @@ export const adminTasks: Feature = {
     admin.post(`${stepsPath}/import/json`, async (c) => {
       const task_id = idFromPath(c)
       const firstOrder = nextOrder(task_id)
-      const sent = (await readJsonArray(
-        (await readBody(c)).file,
-        'sentence',
-        'translate_vn',
-        'type',
-      )) as ImportedStep[]
+      // A step in the file contains the text of its sentence instead of the id.
+      const sent = await readJsonArray((await readBody(c)).file, {
+        sentence: 'string',
+        translate_vn: 'string',
+        type: 'string',
+      })
       for (const [i, { sentence, translate_vn, type = 'speak', ...step }] of sent.entries()) {
         const sentenceId = sentence && findOrAddSentence(store, { name: sentence, translate_vn }).id
         steps.insert({
@@ -116,7 +113,7 @@ export const adminTasks: Feature = {
           ...step,
           ...(sentenceId && { sentence_id: sentenceId }),
           id: undefined,
-          type,
+          type: type as TaskStep['type'],
           task_id,
           order: firstOrder + i,
           updated_at: new Date().toISOString(),

@@ -39,8 +39,11 @@ test('imports nothing from a file with an error, and explains the error', async 
   const errors = {
     '[': /JSON hợp lệ/,
     '{}': /mảng/,
-    '[{"title":"A"},{}]': /thứ 2 không có title/,
-    '[{"title":"A","questions":{}}]': /questions/,
+    '[{"title":"A"},{}]': /^Mục 2, title: thiếu/,
+    '[{"title":"A","questions":{}}]': /^Mục 1, questions: /,
+    '[{"title":"A","questions":[null]}]': /^Mục 1, questions 1: /,
+    '[{"title":"A"},{"title":"B","vocabularies":[{"word":"a"},{"word":7}]}]':
+      /^Mục 2, vocabularies 2, word: /,
   }
   for (const [text, reason] of Object.entries(errors)) {
     expect((await importFile(text)).message).toMatch(reason)
