@@ -1,7 +1,7 @@
 import type { Context as HonoContext, Hono } from 'hono'
 import type { ContentfulStatusCode } from 'hono/utils/http-status'
 import type { User } from './accounts/records'
-import type { Store } from './store'
+import type { Row, Store, Table } from './store'
 
 export interface Env {
   Variables: { user: User | undefined }
@@ -61,6 +61,17 @@ export function idFromPath(c: Context, name = 'id'): number {
   const id = Number(c.req.param(name))
   if (!Number.isInteger(id)) throw notFound()
   return id
+}
+
+/** Returns the row whose id is in the path. If there is none, the response is a 404. */
+export function rowFromPath<T extends Row>(
+  c: Context,
+  table: Pick<Table<T>, 'get'>,
+  name?: string,
+): T {
+  const row = table.get(idFromPath(c, name))
+  if (!row) throw notFound()
+  return row
 }
 
 /** Limits nested values: `JSON.parse` reads thousands of levels, but `JSON.stringify` fails on them later. */

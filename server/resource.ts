@@ -10,6 +10,7 @@ import {
   notFound,
   readOptionalTexts,
   parseJson,
+  rowFromPath,
 } from './http'
 import { type ListRules, selectRows, isTrue, paginateRows } from './lists'
 import { storeFile } from './media'
@@ -143,9 +144,8 @@ export function addResource<T extends Row>(
   /** Returns all rows, or only those of the parent if the path contains one. */
   function readRows(c: Context): T[] {
     if (!parent || !c.req.param('parent')) return table.all()
-    const parentId = idFromPath(c, 'parent')
-    if (!parent.table.get(parentId)) throw notFound()
-    return table.filter((row) => row[parent.key] === parentId)
+    const { id } = rowFromPath(c, parent.table, 'parent')
+    return table.filter((row) => row[parent.key] === id)
   }
   const findRow = (c: Context) => {
     const row = readRows(c).find(({ id }) => id === idFromPath(c))

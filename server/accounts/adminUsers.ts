@@ -13,11 +13,10 @@ import {
   type Context,
   Refusal,
   readBody,
-  idFromPath,
   invalidFieldsError,
-  notFound,
   readRequiredTexts,
   signedInUser,
+  rowFromPath,
 } from '../http'
 import { isTrue, paginateRows } from '../lists'
 import { fileUrl, storeFile } from '../media'
@@ -88,18 +87,13 @@ export const adminUsers: Feature = {
       ...toUserResponse(user, store),
       avatar: fileUrl(c, user.avatar),
     })
-    const findUser = (c: Context) => {
-      const user = table.get(idFromPath(c))
-      if (!user) throw notFound()
-      return user
-    }
 
     /**
      * Finds the user, but refuses the signed-in administrator. Otherwise, the only administrator could block or delete
      * their own account.
      */
     const findOtherUser = (c: Context) => {
-      const user = findUser(c)
+      const user = rowFromPath(c, table)
       if (user.id === signedInUser(c).id) {
         throw new Refusal(422, 'Bạn không thể khóa hoặc xóa tài khoản của chính mình')
       }
@@ -120,7 +114,7 @@ export const adminUsers: Feature = {
       return c.json({ data: toResponse(c, user) }, 201)
     })
     admin.post('/users/:id', async (c) => {
-      const user = findUser(c)
+      const user = rowFromPath(c, table)
       const { id } = user
       const fields = await readUserFields(store, await readBody(c), id)
       if (!fields.is_active || fields.role !== 'admin') findOtherUser(c)
@@ -136,7 +130,7 @@ export const adminUsers: Feature = {
     admin.post('/users/:id/change-password', async (c) => {
       const { new_password } = readRequiredTexts(await readBody(c), 'new_password')
       if (new_password.length < 6) throw new Refusal(422, 'Mật khẩu phải có ít nhất 6 ký tự')
-      setPassword(store, findUser(c), new_password, c)
+      setPassword(store, rowFromPath(c, table), new_password, c)
       return c.json({ message: 'Đã đổi mật khẩu' })
     })
     admin.delete('/users/:id', (c) => {

@@ -1,5 +1,5 @@
 import { hasPassed } from '../days'
-import { type Feature, idFromPath, notFound } from '../http'
+import { type Feature, rowFromPath } from '../http'
 import { addResource } from '../resource'
 import type { Row, Store, Table } from '../store'
 
@@ -115,8 +115,7 @@ export const affiliates: Feature = {
     })
 
     open.post('/affiliates/:id/click', (c) => {
-      const link = links.get(idFromPath(c))
-      if (!link) throw notFound()
+      const link = rowFromPath(c, links)
       links.update(link.id, { click_count: link.click_count + 1 })
       return c.json({ message: 'Đã ghi nhận' })
     })

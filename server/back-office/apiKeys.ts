@@ -1,5 +1,5 @@
 import { hasPassed } from '../days'
-import { type Feature, idFromPath, notFound } from '../http'
+import { type Feature, idFromPath, notFound, rowFromPath } from '../http'
 import { isTrue } from '../lists'
 import { addResource } from '../resource'
 import { encrypt, encryptIfNew, decrypt } from '../secrets'
@@ -101,8 +101,7 @@ export const apiKeys: Feature = {
     })
 
     admin.post('/api-keys/:id{[0-9]+}/test', (c) => {
-      const key = keys.get(idFromPath(c))
-      if (!key) throw notFound()
+      const key = rowFromPath(c, keys)
       const { response_status, message } = simulateResponse(key)
       const success = response_status === 200
       const created_at = new Date().toISOString()

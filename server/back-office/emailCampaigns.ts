@@ -1,5 +1,5 @@
 import { addDays, vietnameseDay, parseVietnameseTime } from '../days'
-import { type Feature, Refusal, type Context, idFromPath, notFound } from '../http'
+import { type Feature, Refusal, rowFromPath } from '../http'
 import { selectRows } from '../lists'
 import { addResource } from '../resource'
 import {
@@ -71,11 +71,6 @@ export const emailCampaigns: Feature = {
         template_info: template ? { name: template.name } : null,
       }
     }
-    const findCampaign = (c: Context) => {
-      const campaign = table.get(idFromPath(c))
-      if (!campaign) throw notFound()
-      return campaign
-    }
 
     admin.get(`${path}/stats`, (c) => {
       const statuses = table.all().map((campaign) => getSimulatedSendingState(campaign).status)
@@ -96,19 +91,19 @@ export const emailCampaigns: Feature = {
       }),
     )
     admin.post(`${campaignPath}/send`, (c) => {
-      const campaign = findCampaign(c)
+      const campaign = rowFromPath(c, table)
       checkUnsent(campaign)
       table.update(campaign.id, { sent_at: new Date().toISOString() })
       return c.json({ message: 'Đã đưa vào hàng đợi' })
     })
     admin.post(`${campaignPath}/cancel-schedule`, (c) => {
-      const campaign = findCampaign(c)
+      const campaign = rowFromPath(c, table)
       checkUnsent(campaign)
       table.update(campaign.id, { scheduled_at: '' })
       return c.json({ message: 'Đã hủy lịch gửi' })
     })
     admin.post(`${campaignPath}/duplicate`, (c) => {
-      const campaign = findCampaign(c)
+      const campaign = rowFromPath(c, table)
       const copy = { ...campaign, ...createCopyFields(campaign), scheduled_at: '', sent_at: '' }
       return c.json({ data: toResponse(table.insert(copy)) }, 201)
     })

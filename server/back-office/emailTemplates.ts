@@ -3,10 +3,9 @@ import {
   type Feature,
   Refusal,
   readBody,
-  idFromPath,
   invalidFieldsError,
-  notFound,
   signedInUser,
+  rowFromPath,
 } from '../http'
 import { addResource } from '../resource'
 import { newSlug } from '../slugs'
@@ -86,8 +85,7 @@ export const emailTemplates: Feature = {
       return c.json({ data: extractVariables(`${String(subject)}\n${String(content)}`) })
     })
     admin.post(`${path}/:id{[0-9]+}/duplicate`, (c) => {
-      const template = table.get(idFromPath(c))
-      if (!template) throw notFound()
+      const template = rowFromPath(c, table)
       const slug = newSlug(table, template.slug)
       const copy = {
         ...template,

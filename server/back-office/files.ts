@@ -3,9 +3,9 @@ import {
   type Feature,
   type Context,
   readBody,
-  idFromPath,
   invalidFieldsError,
   notFound,
+  rowFromPath,
 } from '../http'
 import { normalizeText } from '../lists'
 import { deleteUpload, fileUrl, storeFile, readUpload } from '../media'
@@ -64,11 +64,6 @@ export const files: Feature = {
       folder: folders.get(file.folder_id ?? 0),
       tags: tag_ids.flatMap((id) => tags.get(id) ?? []),
     })
-    const findFolder = (c: Context) => {
-      const folder = folders.get(idFromPath(c))
-      if (!folder) throw notFound()
-      return folder
-    }
 
     addResource(admin, '/folders', folders, {
       paging: 'none',
@@ -76,7 +71,7 @@ export const files: Feature = {
       required: ['name'],
     })
     admin.get('/folders/:id{[0-9]+}/contents', (c) => {
-      const folder = findFolder(c)
+      const folder = rowFromPath(c, folders)
       return c.json({
         folder,
         subfolders: folders.filter(({ parent_id }) => parent_id === folder.id),
@@ -88,7 +83,7 @@ export const files: Feature = {
     admin.get('/folders/:id{[0-9]+}/breadcrumb', (c) => {
       const breadcrumb: Pick<Folder, 'id' | 'name'>[] = []
       for (
-        let current: Folder | undefined = findFolder(c);
+        let current: Folder | undefined = rowFromPath(c, folders);
         current;
         current = current.parent_id ? folders.get(current.parent_id) : undefined
       ) {
@@ -126,8 +121,7 @@ export const files: Feature = {
       return c.json({ data: data.map((file) => toResponse(c, file)) })
     })
     admin.get('/files/:id{[0-9]+}/download', (c) => {
-      const file = storedFiles.get(idFromPath(c))
-      if (!file) throw notFound()
+      const file = rowFromPath(c, storedFiles)
       return c.body(readUpload(file.path), 200, { 'Content-Type': 'application/octet-stream' })
     })
     addResource(admin, '/files', storedFiles, {

@@ -7,6 +7,7 @@ import {
   idFromPath,
   invalidFieldsError,
   notFound,
+  rowFromPath,
 } from '../http'
 import { paginateRows, normalizeText } from '../lists'
 import { addResource } from '../resource'
@@ -117,8 +118,7 @@ export const pricePlans: Feature = {
       }),
     )
     admin.get('/price-plans/:id/subscriptions', (c) => {
-      const plan = plans.get(idFromPath(c))
-      if (!plan) throw notFound()
+      const plan = rowFromPath(c, plans)
       return respondWithSubscriptions(
         c,
         subscriptions.filter((row) => row.price_plan_id === plan.id),

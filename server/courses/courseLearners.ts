@@ -1,6 +1,14 @@
 import { users } from '../accounts/accounts'
 import { vietnameseDay } from '../days'
-import { type Feature, Refusal, type Context, readBody, idFromPath, notFound } from '../http'
+import {
+  type Feature,
+  Refusal,
+  type Context,
+  readBody,
+  idFromPath,
+  notFound,
+  rowFromPath,
+} from '../http'
 import { paginateRows } from '../lists'
 import { checkCoursePassword, courseTables, enroll, enrollments } from './courses'
 
@@ -10,8 +18,7 @@ export const courseLearners: Feature = {
 
   routes({ admin }, store) {
     const findCourseWithEnrollments = (c: Context) => {
-      const course = courseTables(store).courses.get(idFromPath(c))
-      if (!course) throw notFound()
+      const course = rowFromPath(c, courseTables(store).courses)
       return { course, rows: enrollments(store).filter((row) => row.course_id === course.id) }
     }
 

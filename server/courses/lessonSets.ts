@@ -1,4 +1,4 @@
-import { type Feature, type Context, readBody, checkAdmin, idFromPath, notFound } from '../http'
+import { type Feature, type Context, readBody, checkAdmin, rowFromPath } from '../http'
 import { readEntry } from '../importedEntries'
 import { markAsGenerated } from '../language/generated'
 import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
@@ -34,11 +34,6 @@ export const lessonSets: Feature = {
 
   routes({ admin, learner }, store) {
     const { topics, lessons } = courseTables(store)
-    const findTopic = (id: number) => {
-      const topic = topics.get(id)
-      if (!topic) throw notFound()
-      return topic
-    }
 
     const addLesson = (topic_id: number, type: string, name: string, content_id: number) => {
       const siblings = sortByOrder(lessons.filter((lesson) => lesson.topic_id === topic_id))
@@ -55,7 +50,7 @@ export const lessonSets: Feature = {
     }
 
     admin.post('/topics/:id{[0-9]+}/generate-lesson', async (c) => {
-      const topic = findTopic(idFromPath(c))
+      const topic = rowFromPath(c, topics)
       const taughtSentences = sentences(store).filter(
         createTopicFilter(store, 'sentence', topic.id),
       )
@@ -74,7 +69,7 @@ export const lessonSets: Feature = {
     })
 
     admin.post('/topics/:id{[0-9]+}/lessons/import-effortless-json', async (c) => {
-      const topic = findTopic(idFromPath(c))
+      const topic = rowFromPath(c, topics)
       const { json_file } = await readBody(c)
       const content = (await readJsonFile(json_file)) as { lesson?: unknown } | null
       const lessonSet = readEntry(content?.lesson, lessonSetRules, 'lesson')
@@ -125,8 +120,7 @@ export const lessonSets: Feature = {
     const fillFromSentences =
       (type: string, field: string, count: string) => async (c: Context) => {
         checkAdmin(c)
-        const lesson = lessons.get(idFromPath(c))
-        if (!lesson) throw notFound()
+        const lesson = rowFromPath(c, lessons)
         const body = await readBody(c)
         const limit = Number(body[count]) || 10
         const chosenSentences = (body.sentence_ids as number[]).flatMap(

@@ -1,4 +1,4 @@
-import { type Feature, type Context, readBody, idFromPath, notFound } from '../http'
+import { type Feature, readBody, idFromPath, notFound, rowFromPath } from '../http'
 import { sentences } from '../language/sentences'
 import { vocabularies } from '../language/vocabulary'
 import { isTrue } from '../lists'
@@ -97,11 +97,6 @@ export const structure: Feature = {
       return c.json({ success: true })
     })
 
-    const findTopicId = (c: Context) => {
-      const topic = topics.get(idFromPath(c))
-      if (!topic) throw notFound()
-      return topic.id
-    }
     const addItemEndpoints = (
       path: string,
       kind: 'sentence' | 'vocabulary',
@@ -112,19 +107,19 @@ export const structure: Feature = {
       const taughtIds = (topicId: number) => taughtItems(topicId).map(({ id }) => id)
       const itemsPath = `/topics/:id{[0-9]+}/${path}`
 
-      admin.get(itemsPath, (c) => c.json({ data: taughtItems(findTopicId(c)) }))
+      admin.get(itemsPath, (c) => c.json({ data: taughtItems(rowFromPath(c, topics).id) }))
       admin.post(itemsPath, async (c) => {
-        const topic = findTopicId(c)
+        const { id: topicId } = rowFromPath(c, topics)
         const sent = ((await readBody(c))[key] as unknown[])
           .map(Number)
           .filter((id) => table.get(id))
-        topics.update(topic, { [key]: [...new Set([...taughtIds(topic), ...sent])] })
+        topics.update(topicId, { [key]: [...new Set([...taughtIds(topicId), ...sent])] })
         return c.json({ success: true })
       })
       admin.delete(`${itemsPath}/:item{[0-9]+}`, (c) => {
-        const topic = findTopicId(c)
-        topics.update(topic, {
-          [key]: taughtIds(topic).filter((id) => id !== idFromPath(c, 'item')),
+        const { id: topicId } = rowFromPath(c, topics)
+        topics.update(topicId, {
+          [key]: taughtIds(topicId).filter((id) => id !== idFromPath(c, 'item')),
         })
         return c.json({ success: true })
       })

@@ -1,6 +1,6 @@
 import { users } from '../accounts/accounts'
 import type { User } from '../accounts/records'
-import { type Body, type Context, idFromPath, invalidFieldsError, notFound } from '../http'
+import { type Body, type Context, invalidFieldsError, rowFromPath } from '../http'
 import { type ListRules, paginateRows, normalizeText } from '../lists'
 import { fileUrl } from '../media'
 import type { Row, Store } from '../store'
@@ -10,11 +10,7 @@ import type { Row, Store } from '../store'
 export const toUserSummary = (c: Context, user: User | undefined) =>
   user && { name: user.name, email: user.email, avatar: fileUrl(c, user.avatar) }
 
-export function userFromPath(c: Context, store: Store) {
-  const user = users(store).get(idFromPath(c, 'user'))
-  if (!user) throw notFound()
-  return user
-}
+export const userFromPath = (c: Context, store: Store) => rowFromPath(c, users(store), 'user')
 
 export function readAmount(body: Body, field = 'amount', minimum = 0) {
   const amount = Number(body[field])

@@ -1,6 +1,6 @@
 import { findLessonIdOfRecord } from '../courses/lessonContent'
 import { courseTables } from '../courses/courses'
-import { type Feature, readBody, idFromPath, notFound, readRequiredTexts } from '../http'
+import { type Feature, readBody, readRequiredTexts, rowFromPath } from '../http'
 import { type Entry, invalidEntry } from '../importedEntries'
 import { sampleRecording, markAsGenerated } from '../language/generated'
 import { findAudioUrl } from '../language/recordings'
@@ -146,8 +146,7 @@ export const adminConversations: Feature = {
     })
 
     admin.post('/conversations/:id{[0-9]+}/messages/import/json', async (c) => {
-      const conversation_id = idFromPath(c)
-      if (!table.get(conversation_id)) throw notFound()
+      const { id: conversation_id } = rowFromPath(c, table)
       const sent = await readJsonArray((await readBody(c)).file, lineRules)
       // Add the lines after the last line of the conversation, in the order that the file gives them.
       const existingLines = lines.filter((line) => line.conversation_id === conversation_id)
@@ -174,8 +173,7 @@ export const adminConversations: Feature = {
 
     admin.post('/conversations/:id{[0-9]+}/generate/audio-sentences', async (c) => {
       readRequiredTexts(await readBody(c), 'voice_a', 'voice_b')
-      const id = idFromPath(c)
-      if (!table.get(id)) throw notFound()
+      const { id } = rowFromPath(c, table)
       for (const line of lines.filter(({ conversation_id }) => conversation_id === id)) {
         const sentence = sentences(store).get(line.sentence_id ?? 0)
         const audio =

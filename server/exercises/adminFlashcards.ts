@@ -5,10 +5,9 @@ import {
   type Context,
   readBody,
   checkAdmin,
-  idFromPath,
-  notFound,
   readRequiredTexts,
   signedInUser,
+  rowFromPath,
 } from '../http'
 import { markAsGenerated } from '../language/generated'
 import { type ItemKind, reviews } from '../language/reviews'
@@ -175,8 +174,7 @@ export const adminFlashcards: Feature = {
     /** Returns the reviews of all learners for the words or sentences of a set. */
     function findReviewsOfSet(c: Context) {
       checkAdmin(c)
-      const set = sets.get(idFromPath(c))
-      if (!set) throw notFound()
+      const set = rowFromPath(c, sets)
       const ids = getItemIds(store, set.id, set.type)
       const table = reviews(store, set.type)
       return { kind: set.type, table, rows: table.filter(({ of }) => ids.has(of)) }

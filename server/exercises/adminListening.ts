@@ -6,10 +6,9 @@ import {
   Refusal,
   type Context,
   readBody,
-  idFromPath,
   invalidFieldsError,
-  notFound,
   readRequiredTexts,
+  rowFromPath,
 } from '../http'
 import { markAsGenerated } from '../language/generated'
 import { listAudios, replaceAudios, toAudioResponse, findAudioUrl } from '../language/recordings'
@@ -102,10 +101,7 @@ export const adminListening: Feature = {
     ) => {
       const listChildren = (id: number) =>
         sortByOrder(children.filter((row) => row[key] === id)).map(toResponse)
-      admin.get(path, (c) => {
-        if (!table.get(idFromPath(c))) throw notFound()
-        return c.json({ data: listChildren(idFromPath(c)) })
-      })
+      admin.get(path, (c) => c.json({ data: listChildren(rowFromPath(c, table).id) }))
       return listChildren
     }
     const optionsOf = addChildList(
@@ -188,8 +184,7 @@ export const adminListening: Feature = {
 
     addSubtitleEndpoints(admin, store)
     admin.post('/listening/subtitles/:id/cut-audio', (c) => {
-      const line = subtitles(store).get(idFromPath(c))
-      if (!line) throw notFound()
+      const line = rowFromPath(c, subtitles(store))
       if (!cutAudio(store, line)) {
         const error = 'Bài nghe chưa có file âm thanh'
         throw new Refusal(422, error, { error })

@@ -1,4 +1,4 @@
-import { type Api, type Context, readBody, idFromPath, invalidFieldsError, notFound } from '../http'
+import { type Api, readBody, invalidFieldsError, rowFromPath } from '../http'
 import { sampleRecording } from '../language/generated'
 import { findAudioUrl } from '../language/recordings'
 import { sentences } from '../language/sentences'
@@ -29,11 +29,6 @@ export function cutAudio(store: Store, line: ListeningSubtitle): boolean {
 export function addSubtitleEndpoints(admin: Api, store: Store) {
   const table = subtitles(store)
   const linesOf = (id: number) => table.filter((line) => line.listening_exercise_id === id)
-  const findExercise = (c: Context) => {
-    const exercise = exercises(store).get(idFromPath(c))
-    if (!exercise) throw notFound()
-    return exercise
-  }
   const addLine = (id: number, fields: Partial<ListeningSubtitle>) => {
     const order = 1 + Math.max(0, ...linesOf(id).map((line) => line.order))
     table.insert(newSubtitle({ listening_exercise_id: id, order, ...fields }))
@@ -41,7 +36,7 @@ export function addSubtitleEndpoints(admin: Api, store: Store) {
 
   // Adds a subtitle for each sentence of the exercise's text that has none yet. Each gets an equal share of the time.
   admin.post('/listening/exercises/:id/subtitles/sync', (c) => {
-    const { id, subtitle, subtitle_vn, duration_seconds } = findExercise(c)
+    const { id, subtitle, subtitle_vn, duration_seconds } = rowFromPath(c, exercises(store))
     const texts = (subtitle ?? '').split('\n')
     const meanings = (subtitle_vn ?? '').split('\n')
     const existingTexts = new Set(linesOf(id).map((line) => line.text_en))
@@ -63,7 +58,7 @@ export function addSubtitleEndpoints(admin: Api, store: Store) {
   })
 
   admin.post('/listening/exercises/:id/import-subtitles-srt', async (c) => {
-    const { id } = findExercise(c)
+    const { id } = rowFromPath(c, exercises(store))
     const { file, clear_existing } = await readBody(c)
     const cues = file instanceof File ? readSrt(await file.text()) : []
     if (!cues.length) throw invalidFieldsError({ file: ['File SRT không có phụ đề nào'] })
@@ -73,7 +68,7 @@ export function addSubtitleEndpoints(admin: Api, store: Store) {
   })
 
   admin.post('/listening/exercises/:id/cut-all-subtitles', (c) => {
-    const lines = linesOf(findExercise(c).id)
+    const lines = linesOf(rowFromPath(c, exercises(store)).id)
     const successful = lines.filter((line) => cutAudio(store, line)).length
     return c.json({ successful, failed: lines.length - successful })
   })

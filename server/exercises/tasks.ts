@@ -1,5 +1,5 @@
 import type { User } from '../accounts/records'
-import { type Feature, idFromPath, notFound, signedInUser } from '../http'
+import { type Feature, idFromPath, signedInUser, rowFromPath } from '../http'
 import { sortByOrder } from '../lists'
 import { findLessonIdOfRecord } from '../courses/lessonContent'
 import { topics } from '../seed/curriculum'
@@ -114,8 +114,7 @@ export const speakingTasks: Feature = {
     })
 
     learner.get('/tasks/:id', (c) => {
-      const task = tasks(store).get(idFromPath(c))
-      if (!task) throw notFound()
+      const task = rowFromPath(c, tasks(store))
       const { translations, ...fields } = task
       const translation = translationFor(signedInUser(c), translations)
       return c.json({

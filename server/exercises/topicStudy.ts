@@ -1,6 +1,6 @@
 import { courseTables } from '../courses/courses'
 import { createTopicFilter } from '../courses/lessonContent'
-import { type Feature, type Context, idFromPath, notFound, signedInUser } from '../http'
+import { type Feature, type Context, signedInUser, rowFromPath } from '../http'
 import { sentences, sentenceForLearner } from '../language/sentences'
 import { vocabularyForLearner, vocabularies } from '../language/vocabulary'
 import { fileUrl } from '../media'
@@ -11,23 +11,19 @@ export const topicStudy: Feature = {
   name: 'topicStudy',
 
   routes({ learner }, store) {
-    const findTopic = (c: Context) => {
-      const topic = courseTables(store).topics.get(idFromPath(c))
-      if (!topic) throw notFound()
-      return topic
-    }
+    const { topics } = courseTables(store)
     const listAudios = (c: Context, { audio }: { audio: string | null }) =>
       audio ? [{ audio_url: audio, full_url: fileUrl(c, audio), is_default: true }] : []
 
     learner.get('/topics/:id', (c) => {
-      const topic = findTopic(c)
+      const topic = rowFromPath(c, topics)
       return c.json({
         data: { ...topic, translations: translationFor(signedInUser(c), topic.translations) },
       })
     })
 
     learner.get('/topics/:id/study-list', (c) => {
-      const { id: topic_id } = findTopic(c)
+      const { id: topic_id } = rowFromPath(c, topics)
       const { method = 'mixed', limit, algorithm } = c.req.query()
       const user = signedInUser(c)
       const wordItems = vocabularies(store)

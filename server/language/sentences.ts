@@ -1,13 +1,6 @@
 import type { User } from '../accounts/records'
 import { createTopicFilter } from '../courses/lessonContent'
-import {
-  type Feature,
-  readBody,
-  idFromPath,
-  notFound,
-  readRequiredTexts,
-  signedInUser,
-} from '../http'
+import { type Feature, readBody, readRequiredTexts, signedInUser, rowFromPath } from '../http'
 import { type ListRules, paginateRows, normalizeText } from '../lists'
 import { addResource } from '../resource'
 import { getRecordingPath, topics } from '../seed/curriculum'
@@ -122,8 +115,7 @@ export const sentenceBank: Feature = {
 
     admin.post('/sentences/:id{[0-9]+}/text-to-speech', async (c) => {
       const { language } = readRequiredTexts(await readBody(c), 'language')
-      const id = idFromPath(c)
-      if (!table.get(id)) throw notFound()
+      const { id } = rowFromPath(c, table)
       table.update(id, { [language === 'vn' ? 'audio_vn' : 'audio']: sampleRecording(id) })
       return c.json({ success: true })
     })

@@ -1,5 +1,5 @@
 import { vietnameseDay } from '../days'
-import { type Feature, readBody, idFromPath, notFound, readRequiredTexts } from '../http'
+import { type Feature, readBody, readRequiredTexts, rowFromPath } from '../http'
 import { selectRows } from '../lists'
 import { readJsonRows, readSpreadsheet, sendSpreadsheet } from '../spreadsheets'
 import { topics } from '../seed/curriculum'
@@ -51,8 +51,7 @@ export const vocabularyTools: Feature = {
       generateFields: (word: Vocabulary) => Partial<Vocabulary>,
     ) =>
       admin.post(`/vocabularies/:id{[0-9]+}/${action}`, (c) => {
-        const word = table.get(idFromPath(c))
-        if (!word) throw notFound()
+        const word = rowFromPath(c, table)
         table.update(word.id, generateFields(word))
         return c.json({ success: true })
       })
