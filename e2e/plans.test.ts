@@ -40,7 +40,7 @@ test('refuses to delete a plan with subscribers, and lists its subscriptions', a
   const plan = page.getByRole('row').filter({ hasText: 'Gói Tháng' })
   await plan.getByRole('button', { name: 'Xóa' }).click()
   await page.getByRole('button', { name: 'Xác nhận xóa' }).click()
-  await page.getByText('Không thể xóa gói giá đang có người đăng ký').waitFor()
+  await page.getByRole('dialog').getByText('Không thể xóa gói giá đang có người đăng ký').waitFor()
   await page.keyboard.press('Escape')
   await plan.getByRole('button', { name: 'Chỉnh sửa' }).click()
   await page.getByLabel('Thêm tính năng mới...').fill('Học nhóm')
