@@ -107,6 +107,21 @@ test('asks for more words again if the late response was a failure', async () =>
   await waitFor(() => expect(getShownWord()).toBe('New'))
 })
 
+test('requests no more words if the late response fails after the game was stopped', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const input = await startGame(createWords('Hi', 'Bye'))
+  server.replaceResponse('/mini-games/fetch-words-batch', 500)
+  const failRequest = server.holdResponses('/mini-games/fetch-words-batch')
+  await user.type(input, 'hi')
+  await waitFor(() => expect(getShownWord()).toBe('Bye'), { timeout: 5000 })
+  await user.type(input, 'bye')
+  await user.click(screen.getByRole('button', { name: 'Quay lại' }))
+  await screen.findByText('Trò chơi kết thúc chủ động')
+  await failRequest()
+  const isForWords = ({ path }: { path: string }) => path.includes('fetch-words-batch')
+  expect(server.requests.filter(isForWords)).toHaveLength(1)
+})
+
 test('does not say that all words are completed when loading more words fails', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const input = await startGame(createWords('Hi'))

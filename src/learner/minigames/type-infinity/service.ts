@@ -18,12 +18,15 @@ export const startTypeInfinityGame = (settings: TypeInfinitySettings) =>
     blockingRequest,
   )
 
-export const fetchTypeInfinityWordsBatch = ({ difficulty, content_type }: TypeInfinitySettings) =>
+export const fetchTypeInfinityWordsBatch = (
+  { difficulty, content_type }: TypeInfinitySettings,
+  timeout = 10_000,
+) =>
   get<GameResponse<TypeInfinityWordsBatch>>(
     path`/mini-games/fetch-words-batch`,
     'Failed to fetch words batch:',
     { batch_size: 10, difficulty, content_type },
-    { timeout: 10_000 },
+    { timeout },
   )
 
 export const endMiniGame = (

@@ -50,9 +50,9 @@ type Screen =
   | { name: 'playing' }
   | { name: 'gameOver'; stats: TypeInfinityStats }
 
-/** Resolves to null if the request fails. */
-const requestWords = (settings: TypeInfinitySettings) =>
-  fetchTypeInfinityWordsBatch(settings).catch(() => null)
+/** Resolves to null if the request fails, or gets no response in time. */
+const requestWords = (settings: TypeInfinitySettings, timeout?: number) =>
+  fetchTypeInfinityWordsBatch(settings, timeout).catch(() => null)
 
 /** The next words are requested when only this many are left. */
 const minWordsAhead = 5
@@ -164,8 +164,11 @@ export function useTypingGame() {
       // Wait for the response before showing a word, because the server can also end the game.
       const isLatestRun = startRun()
       updateGame({ typed: '', isWaiting: true })
-      // If the late request has failed, send a new one, because the network may be back.
-      const request = Promise.resolve(lateRequest).then((late) => late ?? requestWords(settings))
+      // If the late request fails, send a new one, because the network may be back. The learner has already
+      // waited for the first one, so the new one gets less time.
+      const request = lateRequest
+        ? lateRequest.then((late) => late ?? (isLatestRun() ? requestWords(settings, 4000) : null))
+        : requestWords(settings)
       // With words left, play on after four seconds. The next call then waits for the same response.
       const canPlayOn = nextIndex < words.length
       const response = await (canPlayOn

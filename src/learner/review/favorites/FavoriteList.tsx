@@ -21,7 +21,9 @@ interface FavoriteListProps {
   /** Called when loading has failed, and with undefined when the list loads again. */
   onFailure: (failure: ListFailure | undefined) => void
   reload: () => void
-  /** Number of favorites that match the search. */
+  /** The visible favorites. */
+  rows: readonly unknown[]
+  /** Number of favorites on all pages that match the search. */
   total: number
   search: Search
   /** Translation keys for an empty list after a search. */
@@ -37,6 +39,7 @@ export function FavoriteList({
   failure,
   onFailure,
   reload,
+  rows,
   total,
   search,
   notFoundTexts,
@@ -46,7 +49,7 @@ export function FavoriteList({
   const { t } = useTranslation()
   const [title, text] = search.text ? notFoundTexts : emptyTexts
   const hasFailed = Boolean(failure) && !loading
-  const hasRows = total > 0
+  const hasRows = rows.length > 0
   useEffect(
     () => onFailure(hasFailed ? { reload, hasRows } : undefined),
     [hasFailed, hasRows, reload, onFailure],

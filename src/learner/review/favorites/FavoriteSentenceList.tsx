@@ -31,6 +31,7 @@ export function FavoriteSentenceList({ search, onFailure }: Props) {
   return (
     <FavoriteList
       {...list}
+      rows={sentences}
       total={sentences.length}
       search={search}
       onFailure={onFailure}
