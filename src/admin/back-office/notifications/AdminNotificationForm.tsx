@@ -125,6 +125,11 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
   )
 }
 
+/** The form is higher than most windows, and its buttons are at the end. */
+const scrollIntoView = (failure: HTMLElement | null) => {
+  failure?.scrollIntoView({ block: 'nearest' })
+}
+
 interface SendFailureProps {
   form: { getErrorText: () => string | undefined; lostResponse: unknown }
   onClose: () => void
@@ -135,8 +140,7 @@ function SendFailure({ form: { getErrorText, lostResponse }, onClose }: SendFail
   const errorText = getErrorText()
   if (!errorText && !lostResponse) return null
   return (
-    // The form is higher than most windows: keep the box in sight while the form scrolls.
-    <div className="sticky top-0 z-10">
+    <div ref={scrollIntoView}>
       <Notice kind="error">
         <div className="flex items-start justify-between gap-2">
           <div>
