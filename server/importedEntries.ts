@@ -30,6 +30,14 @@ type Value<Rule> = Rule extends keyof FieldTypes
       ? Entry<Rule> | undefined
       : never
 
+/** Also reads numbers that are stored as text, as in files that were made from a spreadsheet. */
+function readNumber(value: unknown, place: string) {
+  if (value === '') return undefined
+  const number = typeof value === 'string' ? Number(value) : value
+  if (!Number.isFinite(number)) throw invalidEntry(place)
+  return number
+}
+
 function readValue(value: unknown, rule: EntryRules[string], place: string): unknown {
   if (Array.isArray(rule)) {
     const entries = value ?? []
@@ -39,9 +47,8 @@ function readValue(value: unknown, rule: EntryRules[string], place: string): unk
   if (value == null && rule !== 'required') return undefined
   if (typeof rule === 'object') return readEntry(value, rule as EntryRules, place)
   if (rule === 'boolean') return isTrue(value)
-  const isValid =
-    rule === 'required' ? typeof value === 'string' && value.trim() : typeof value === rule
-  if (!isValid) throw invalidEntry(place)
+  if (rule === 'number') return readNumber(value, place)
+  if (typeof value !== 'string' || (rule === 'required' && !value.trim())) throw invalidEntry(place)
   return value
 }
 

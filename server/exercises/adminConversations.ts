@@ -51,26 +51,25 @@ const conversationRules = {
 } as const
 type ImportedConversation = Entry<typeof conversationRules>
 
-const texts = { name: 'string' } as const
 /** A message in a file that adds messages to one conversation. */
 const lineRules = {
   role: 'string',
   message: 'required',
   ipa: 'string',
   order: 'number',
-  translations: { vi: texts, hi: texts, id: texts, ja: texts, th: texts, zh: texts },
 } as const
 
 const parseRole = (sent?: string) => (sent?.toLowerCase() === 'b' ? 'b' : 'a')
 
-const removeEmptyTranslations = (
-  translations: Entry<typeof lineRules>['translations'],
-): Translations<{ name: string }> =>
-  Object.fromEntries(
+/** Reads the translations of an imported message, without empty ones. */
+function readTranslations(message: object): Translations<{ name: string }> {
+  const { translations } = message as { translations?: Translations<{ name?: unknown }> | null }
+  return Object.fromEntries(
     Object.entries(translations ?? {}).flatMap(([language, sent]) =>
-      sent?.name ? [[language, { name: sent.name }]] : [],
+      typeof sent?.name === 'string' && sent.name ? [[language, { name: sent.name }]] : [],
     ),
   )
+}
 
 function addLine(store: Store, sentence: Sentence, fields: Partial<ConversationMessage>) {
   const { id: sentence_id, name: message, translations } = sentence
@@ -152,7 +151,7 @@ export const adminConversations: Feature = {
       const existingLines = lines.filter((line) => line.conversation_id === conversation_id)
       const lastOrder = Math.max(0, ...existingLines.map(({ order }) => order))
       for (const [i, { role, message, ipa = '', ...more }] of sortByOrder(sent).entries()) {
-        const translations = removeEmptyTranslations(more.translations)
+        const translations = readTranslations(more)
         const translate_vn = translations.vi?.name ?? ''
         const sentence = findOrAddSentence(store, {
           name: message,

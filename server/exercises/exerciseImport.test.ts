@@ -21,10 +21,13 @@ function importFile(text: string) {
   return send('/admin/listening/exercises/import/json', { method: 'POST', body: form })
 }
 
-test('imports the sample file as exercises that learners can open', async () => {
-  const sample = readFileSync('public/sample-listening-exercises.json', 'utf8')
-  expect(await importFile(sample)).toMatchObject({ imported_count: 2 })
-  const { id } = exercises(store).find(({ title }) => title === 'Ordering at a Café')!
+const sample = readFileSync('public/sample-listening-exercises.json', 'utf8')
+test.each([
+  ['the sample file', sample],
+  ['a file with numbers as text', sample.replace(/(?<=: )[\d.]+(?=,?$)/gm, '"$&"')],
+])('imports %s as exercises that learners can open', async (_, text) => {
+  expect(await importFile(text)).toMatchObject({ imported_count: 2 })
+  const { id } = exercises(store).all().at(-2)!
   const { data } = await send(`/listening/exercises/${id}`)
   expect(data).toMatchObject({ lesson_id: 1, audio_type: 'dialogue', vocabularies: { length: 3 } })
   const lines = await send(`/listening/exercises/${id}/subtitles`)

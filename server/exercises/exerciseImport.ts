@@ -26,16 +26,16 @@ const exerciseRules = {
   audio_url: 'string',
   thumbnail: 'string',
   subtitles: [
-    { start_time: 'number', end_time: 'number', text: 'required', vietnamese_text: 'string' },
+    { start_time: 'number', end_time: 'number', text: 'string', vietnamese_text: 'string' },
   ],
   questions: [
     {
-      question_text: 'required',
+      question_text: 'string',
       question_type: 'string',
       order: 'number',
       points: 'number',
-      options: [{ option_text: 'required', is_correct: 'boolean', order: 'number' }],
-      sample_answers: [{ answer_text: 'required' }],
+      options: [{ option_text: 'string', is_correct: 'boolean', order: 'number' }],
+      sample_answers: [{ answer_text: 'string' }],
     },
   ],
   vocabularies: [
@@ -69,7 +69,7 @@ function addExercise(store: Store, sent: Entry<typeof exerciseRules>) {
     }),
   )
   for (const [i, line] of sent.subtitles.entries()) {
-    const { text, vietnamese_text = '', start_time = 0, end_time = 0 } = line
+    const { text = '', vietnamese_text = '', start_time = 0, end_time = 0 } = line
     subtitles(store).insert(
       newSubtitle({
         listening_exercise_id,
@@ -85,7 +85,7 @@ function addExercise(store: Store, sent: Entry<typeof exerciseRules>) {
     const { id: listening_question_id } = questions(store).insert({
       listening_exercise_id,
       type: question.question_type === 'short_answer' ? 'writing' : 'mcq',
-      question_text: question.question_text,
+      question_text: question.question_text ?? '',
       instruction: '',
       points: question.points ?? 1,
       order: question.order ?? i + 1,
@@ -94,12 +94,12 @@ function addExercise(store: Store, sent: Entry<typeof exerciseRules>) {
     for (const [j, option] of question.options.entries()) {
       questionOptions(store).insert({
         listening_question_id,
-        content: option.option_text,
+        content: option.option_text ?? '',
         is_correct: option.is_correct ?? false,
         order: option.order ?? j + 1,
       })
     }
-    for (const { answer_text } of question.sample_answers) {
+    for (const { answer_text = '' } of question.sample_answers) {
       sampleAnswers(store).insert({ listening_question_id, answer_text, explanation: '' })
     }
   }
