@@ -4,22 +4,23 @@ import { trackSave, waitForSavesOf } from './runningSaves'
 afterEach(() => vi.useRealTimers())
 
 test.each([
-  ['the same page', '/admin/tasks', '/tasks/5', true],
-  ['the page of the list', '/admin/tasks/5', '/tasks/5', true],
-  ['a page below', '/admin', '/tasks/5', true],
-  ['another record', '/admin/tasks', '/tasks/15', false],
-  ['a record of another kind with the same id', '/admin/task-groups', '/task-groups/5', false],
-])('waits a minute for a save from %s: %s, %s', async (_, page, url, isWaiting) => {
+  ['a minute', 'the same page', '/admin/tasks', '/tasks/5'],
+  ['a minute', 'the record’s own page', '/admin/tasks/5', '/tasks/5'],
+  ['a minute', 'another page, sent after leaving the form', '/admin/leads', '/admin/tasks/5'],
+  ['no time', 'the same page for another record', '/admin/tasks', '/tasks/15'],
+  ['no time', 'another page for another record with this id', '/admin/leads', '/admin/leads/5'],
+])('waits %s for a save from %s', async (limit, _, page, url) => {
   vi.useFakeTimers()
-  window.history.replaceState(null, '', '/admin/tasks')
-  let end = () => {}
-  trackSave(new Promise<void>((resolve) => (end = resolve)), url)
   window.history.replaceState(null, '', page)
+  let endSave = () => {}
+  trackSave(new Promise<void>((resolve) => (endSave = resolve)), url)
+  window.history.replaceState(null, '', '/admin/tasks')
   const onEnd = vi.fn()
   void waitForSavesOf(5).then(onEnd)
   await vi.advanceTimersByTimeAsync(59_000)
-  expect(onEnd).toHaveBeenCalledTimes(isWaiting ? 0 : 1)
+  const hasEnded = onEnd.mock.calls.length > 0
   await vi.advanceTimersByTimeAsync(1000)
+  endSave()
+  expect(hasEnded).toBe(limit === 'no time')
   expect(onEnd).toHaveBeenCalledOnce()
-  end()
 })

@@ -15,7 +15,7 @@ export function trackSave(save: Promise<unknown>, url = '') {
 export const waitForRunningSaves = (): Promise<unknown> | undefined =>
   runningSaves.size > 0 ? Promise.allSettled(runningSaves.keys()) : undefined
 
-const isSameOrBelow = (page: string, other: string) => `${page}/`.startsWith(`${other}/`)
+const isSameOrBelow = (path: string, other: string) => `${path}/`.startsWith(`${other}/`)
 
 /**
  * Call this before loading a record for a form. The user may have left the record's form during a save, and
@@ -23,12 +23,16 @@ const isSameOrBelow = (page: string, other: string) => `${page}/`.startsWith(`${
  *
  * The promise resolves when running saves of the record have ended, but at the latest after a minute. Records
  * of different kinds can have the same id, so only saves from this page, or from a page above or below it, count.
+ * A form may also send its save only after the user has left the page. But most records have the same path in
+ * the API as in the admin console, so such a save is found by its URL.
  */
 export async function waitForSavesOf(id: string | number) {
   const currentPage = window.location.pathname
   const saves = [...runningSaves]
     .filter(([, { url, page }]) => {
-      const isRelated = isSameOrBelow(page, currentPage) || isSameOrBelow(currentPage, page)
+      const isRelated = [page, url].some(
+        (path) => isSameOrBelow(path, currentPage) || isSameOrBelow(currentPage, path),
+      )
       return isRelated && url.endsWith(`/${id}`)
     })
     .map(([save]) => save)
