@@ -147,7 +147,7 @@ test('asks the user to choose an import file again if the file was edited after 
   writeFileSync(file, 'no subtitles')
   await chooseFile()
   await press(page, 'Import')
-  await page.getByText('File SRT không có phụ đề nào').waitFor()
+  await dialog.getByText('File SRT không có phụ đề nào').waitFor()
   writeFileSync(file, '1\n00:00:01,000 --> 00:00:02,000\nCorrected at last.\n')
   await press(page, 'Import')
   await dialog.getByText('File đã thay đổi sau khi được chọn. Vui lòng chọn lại.').waitFor()
