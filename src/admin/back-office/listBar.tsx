@@ -12,20 +12,21 @@ interface SearchBarProps {
   placeholder: string
   statuses: readonly Option[]
   listQuery: ReturnType<typeof useListQuery<typeof noFilters>>
+  /** Called after each change, because the filters can stay the same. */
   reload: () => void
 }
 
 /** The filters of price plans and subscriptions. The status applies at once, the search text on submit. */
 export function SearchBar({ placeholder, statuses, listQuery, reload }: SearchBarProps) {
-  const { query, change } = listQuery
+  const { query, change, filter, clear } = listQuery
   const [searchText, setSearchText] = useState('')
-  /** Reloads the list even if the filters stay the same. */
-  const apply: typeof change = (changes) => {
-    change(changes)
-    reload()
-  }
   return (
-    <Form onSubmit={() => apply({ search: searchText, page: 1 })}>
+    <Form
+      onSubmit={() => {
+        filter({ search: searchText })
+        reload()
+      }}
+    >
       <FilterBar>
         <TextField
           label="Tìm kiếm"
@@ -37,7 +38,10 @@ export function SearchBar({ placeholder, statuses, listQuery, reload }: SearchBa
         <SelectField
           label="Trạng thái"
           value={query.status}
-          onChange={(status) => apply({ status })}
+          onChange={(status) => {
+            change({ status })
+            reload()
+          }}
         >
           <option value="all">Tất cả trạng thái</option>
           <Options of={statuses} />
@@ -45,7 +49,8 @@ export function SearchBar({ placeholder, statuses, listQuery, reload }: SearchBa
         <FilterButtons
           onReset={() => {
             setSearchText('')
-            apply({ ...noFilters, page: 1 })
+            clear()
+            reload()
           }}
         />
       </FilterBar>

@@ -91,13 +91,19 @@ test('goes on with the words that are left if no response comes for four seconds
   await waitFor(() => expect(getShownWord()).toBe('Late'))
 })
 
-test('asks for more words again if the late response was a failure', async () => {
+/** Plays on with the last word while the request for more words hangs. `failRequest` ends the request. */
+async function playOnWithoutResponse() {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const input = await startGame(createWords('Hi', 'Bye'))
   server.replaceResponse('/mini-games/fetch-words-batch', 500)
   const failRequest = server.holdResponses('/mini-games/fetch-words-batch')
   await user.type(input, 'hi')
   await waitFor(() => expect(getShownWord()).toBe('Bye'), { timeout: 5000 })
+  return { input, failRequest }
+}
+
+test('asks for more words again if the late response was a failure', async () => {
+  const { input, failRequest } = await playOnWithoutResponse()
   await failRequest()
   server.replaceResponse('/mini-games/fetch-words-batch', 200, {
     success: true,
@@ -108,12 +114,7 @@ test('asks for more words again if the late response was a failure', async () =>
 })
 
 test('requests no more words if the late response fails after the game was stopped', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  const input = await startGame(createWords('Hi', 'Bye'))
-  server.replaceResponse('/mini-games/fetch-words-batch', 500)
-  const failRequest = server.holdResponses('/mini-games/fetch-words-batch')
-  await user.type(input, 'hi')
-  await waitFor(() => expect(getShownWord()).toBe('Bye'), { timeout: 5000 })
+  const { input, failRequest } = await playOnWithoutResponse()
   await user.type(input, 'bye')
   await user.click(screen.getByRole('button', { name: 'Quay lại' }))
   await screen.findByText('Trò chơi kết thúc chủ động')
