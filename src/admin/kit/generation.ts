@@ -1,4 +1,5 @@
-import { path, post } from '@/api/request'
+import { path } from '@/api/request'
+import { postOnce } from './postOnce'
 import type { AiProvider } from './selects'
 
 interface Requests {
@@ -52,17 +53,8 @@ export const generateContent = <Kind extends keyof Requests>(
   provider: AiProvider,
   request: Requests[Kind],
 ) =>
-  post<GenerationResponses[Kind]>(
+  postOnce<GenerationResponses[Kind]>(
     path`/admin/${provider}/generate-${kind}`,
     `Error generating ${logNames[kind] ?? kind} with AI:`,
     request,
   )
-
-/**
- * Returns a function that never runs `generate` twice at the same time. While it is running, further calls
- * get its result: administrators can close the dialog, open it again and press the button again.
- */
-export function shareWhileRunning<Result>(generate: () => Promise<Result>) {
-  let running: Promise<Result> | undefined
-  return () => (running ??= generate().finally(() => (running = undefined)))
-}

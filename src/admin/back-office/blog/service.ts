@@ -1,3 +1,4 @@
+import { postOnce } from '@/admin/kit/postOnce'
 import type { Data, PagedResponse } from '@/api/responses'
 import { type Query, del, get, getList, path, post } from '@/api/request'
 import type { BlogCategory, BlogCategoryStatistics, BlogPost, BlogPostStatistics } from './types'
@@ -89,7 +90,7 @@ export interface BlogGeneration {
 }
 
 export const generateAdminBlogPosts = (options: BlogGeneration) =>
-  post(path`${ADMIN_BLOG_API}/posts/generate/from-topics`, 'Error generating posts:', {
+  postOnce(path`${ADMIN_BLOG_API}/posts/generate/from-topics`, 'Error generating posts:', {
     use_ai: options.useAI,
     ai_provider: options.aiProvider,
     all: options.generateAll,

@@ -1,3 +1,4 @@
+import { postOnce } from '@/admin/kit/postOnce'
 import type { Data } from '@/api/responses'
 import { toFormData } from '@/api/forms'
 import { type Query, del, getFile, getList, path, post, put, getRecord } from '@/api/request'
@@ -45,7 +46,7 @@ export const fetchAdminLeadImportInfo = () =>
   getRecord<LeadImportInfo>(path`${ADMIN_LEADS_API}/import/info`, 'Error fetching import info:')
 
 export const importAdminLeads = (file: File) =>
-  post<Data<LeadImportResult>>(
+  postOnce<Data<LeadImportResult>>(
     path`${ADMIN_LEADS_API}/import`,
     'Error importing leads:',
     toFormData([['file', file]]),

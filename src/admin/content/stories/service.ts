@@ -1,3 +1,4 @@
+import { postOnce } from '@/admin/kit/postOnce'
 import type { Data } from '@/api/responses'
 import { del, get, getList, path, post } from '@/api/request'
 import type { Story } from './types'
@@ -41,4 +42,4 @@ interface ImportResponse {
 }
 
 export const importAdminStories = (stories: unknown[]) =>
-  post<ImportResponse>(path`${ADMIN_STORIES_API}/import/json`, 'Import error:', { stories })
+  postOnce<ImportResponse>(path`${ADMIN_STORIES_API}/import/json`, 'Import error:', { stories })

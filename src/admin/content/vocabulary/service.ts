@@ -1,5 +1,5 @@
-import { shareWhileRunning } from '@/admin/kit/generation'
-import { getFile, path, post } from '@/api/request'
+import { postOnce } from '@/admin/kit/postOnce'
+import { getFile, path } from '@/api/request'
 import { toFormData } from '@/api/forms'
 import { ADMIN_VOCABULARIES_API } from '@/admin/records/vocabulary/service'
 import type { Filters } from './VocabularyFilterBar'
@@ -7,14 +7,13 @@ import type { Filters } from './VocabularyFilterBar'
 export type GeneratedPart = 'text-to-speech' | 'generate-image' | 'generate-content'
 
 export const generateVocabularyPart = (id: number, part: GeneratedPart) =>
-  post(path`${ADMIN_VOCABULARIES_API}/${id}/${part}`, `Error in ${part} for vocabulary:`, {})
+  postOnce(path`${ADMIN_VOCABULARIES_API}/${id}/${part}`, `Error in ${part} for vocabulary:`, {})
 
-export const generateAllAdminVocabularyAudio = shareWhileRunning(() =>
-  post(
+export const generateAllAdminVocabularyAudio = () =>
+  postOnce(
     path`${ADMIN_VOCABULARIES_API}/generate/all-vocabularies`,
     'Error generating audio for all vocabularies:',
-  ),
-)
+  )
 
 export const exportAdminVocabularies = ({ search, category, level, display_option }: Filters) =>
   getFile(path`${ADMIN_VOCABULARIES_API}/export/excel`, 'Export error:', {
@@ -27,7 +26,7 @@ export const exportAdminVocabularies = ({ search, category, level, display_optio
 export type ImportType = 'excel' | 'json'
 
 export const importAdminVocabularies = (type: ImportType, file: File) =>
-  post<{ count?: number | null }>(
+  postOnce<{ count?: number | null }>(
     path`${ADMIN_VOCABULARIES_API}/import/${type}`,
     'Import error:',
     toFormData([['file', file]]),

@@ -1,3 +1,4 @@
+import { postOnce } from '@/admin/kit/postOnce'
 import { toFormData } from '@/api/forms'
 import { del, get, getList, path, post } from '@/api/request'
 import { ADMIN_COURSES_API } from '@/admin/records/course/service'
@@ -6,7 +7,7 @@ export const deleteAdminCourse = (id: number) =>
   del(path`${ADMIN_COURSES_API}/${id}`, 'Error deleting course:')
 
 export const importAdminCourses = (file: File) =>
-  post<{ count?: number | null; data?: unknown[] }>(
+  postOnce<{ count?: number | null; data?: unknown[] }>(
     path`${ADMIN_COURSES_API}/import/json`,
     'Error importing courses from JSON:',
     toFormData([['file', file]]),

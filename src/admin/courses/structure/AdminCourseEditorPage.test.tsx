@@ -201,6 +201,20 @@ test('closes the dialog after generating a lesson set even when the course fails
   failing.mockRestore()
 })
 
+test('generates a lesson set only once when the dialog is closed, opened and sent again meanwhile', async () => {
+  const user = await openGreetings()
+  const release = server.holdResponses('/generate-lesson')
+  for (const _ of ['first', 'second']) {
+    await user.click((await screen.findAllByRole('button', { name: 'Tạo bộ bài học' }))[0]!)
+    await user.click(screen.getByRole('checkbox', { name: 'Luyện nói (Speaking)' }))
+    await user.click(await findButton('Tạo bài học'))
+    await user.click(await findButton('Hủy'))
+  }
+  await release()
+  await waitForToast('Đã tạo bộ bài học')
+  expect(getRequests('POST', '/admin/topics/1/generate-lesson')).toHaveLength(1)
+})
+
 test('shows a lesson’s new content when the response lacks it and the course fails to reload', async () => {
   const user = await openGreetings()
   const lesson = within(await findRow('Greetings: Say it'))

@@ -37,11 +37,11 @@ interface LessonSetImportFormProps {
 export function LessonSetImportForm({ topic, onDone, close }: LessonSetImportFormProps) {
   const form = useRecordForm({
     initial: { file: null as File | null },
-    save: async ({ file }) => (await importTopicLessonSet(topic.id, file!)).lessons?.length ?? 0,
-    onSaved(count) {
+    save: ({ file }) => importTopicLessonSet(topic.id, file!),
+    onSaved(lessons) {
       close()
       onDone()
-      alertAfterClosing(`Import thành công! Đã tạo ${count} bài học.`)
+      alertAfterClosing(`Import thành công! Đã tạo ${lessons.length} bài học.`)
     },
     onRefused({ failure }) {
       console.error('Error importing lessons:', failure)

@@ -1,8 +1,9 @@
+import { postOnce } from '@/admin/kit/postOnce'
 import { ADMIN_CONVERSATIONS_API } from '@/admin/records/conversation/service'
 import { ADMIN_FLASHCARDS_API } from '@/admin/records/flashcard/service'
 import { ADMIN_LISTENING_API } from '@/admin/records/listening/service'
 import { ADMIN_TASKS_API } from '@/admin/records/task/service'
-import { type ApiPath, path, post } from '@/api/request'
+import { type ApiPath, path } from '@/api/request'
 import type { LessonType } from '@/records/course'
 
 interface CountField {
@@ -123,9 +124,13 @@ export const generators: Partial<Record<LessonType, Generator>> = {
   },
 }
 
-export const generateContent = (
+export async function generateContent(
   { api, contentField, errorLogText }: Generator,
   lessonId: number,
   contentId: number | undefined,
   options: object,
-) => post(api(lessonId), errorLogText, { [contentField]: contentId, ...options })
+) {
+  const body = { [contentField]: contentId, ...options }
+  const response = await postOnce<{ data?: unknown }>(api(lessonId), errorLogText, body)
+  if (contentField === 'exam_id' && !response.data) throw new Error('The response contains no exam')
+}

@@ -1,3 +1,4 @@
+import { postOnce } from '@/admin/kit/postOnce'
 import { ADMIN_LESSONS_API } from '@/admin/records/lesson/service'
 import type { AdminLesson, AdminTopic, AdminUnit } from '@/admin/records/course/types'
 import { ADMIN_TOPICS_API } from '@/admin/records/topic/service'
@@ -48,14 +49,21 @@ export const reorderAdminLessons = (topicId: number, lessons: { id: number; orde
 export type LessonSetRequest = Record<string, 1>
 
 export const generateTopicLessonSet = (topicId: number, request: LessonSetRequest) =>
-  post(path`${ADMIN_TOPICS_API}/${topicId}/generate-lesson`, 'Error generating lessons:', request)
+  postOnce(
+    path`${ADMIN_TOPICS_API}/${topicId}/generate-lesson`,
+    'Error generating lessons:',
+    request,
+  )
 
-export const importTopicLessonSet = (topicId: number, file: File) =>
-  post<{ lessons?: unknown[] }>(
+export async function importTopicLessonSet(topicId: number, file: File) {
+  const { lessons } = await postOnce<{ lessons?: unknown[] | null }>(
     path`${ADMIN_TOPICS_API}/${topicId}/lessons/import-effortless-json`,
     'Error importing Effortless Zaravav lessons:',
     toFormData([['json_file', file]]),
   )
+  if (!lessons) throw new Error('The response contains no lessons')
+  return lessons
+}
 
 export type ItemKind = 'sentence' | 'vocabulary'
 

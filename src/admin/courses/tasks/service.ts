@@ -1,3 +1,4 @@
+import { postOnce } from '@/admin/kit/postOnce'
 import { ADMIN_TASKS_API } from '@/admin/records/task/service'
 import type { Task } from '@/admin/records/task/types'
 import { toFormData } from '@/api/forms'
@@ -56,7 +57,7 @@ export const reorderAdminTaskProgresses = (taskId: string, tasks_progress: StepP
   post(path`${getStepsPath(taskId)}/tool/reorder`, 'Error reordering tasks:', { tasks_progress })
 
 export const importAdminTaskProgresses = (taskId: string, file: File | null) =>
-  post(
+  postOnce(
     path`${getStepsPath(taskId)}/import/json`,
     'Error import task:',
     toFormData([

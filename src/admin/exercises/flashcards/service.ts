@@ -1,10 +1,11 @@
+import { postOnce } from '@/admin/kit/postOnce'
 import { fetchAdminCourses } from '@/admin/records/course/service'
 import { toFormData } from '@/api/forms'
 import { getList, path, post } from '@/api/request'
 import type { FlashcardProgress } from './types'
 
 export const importFlashcardSets = (file: File) =>
-  post<{ imported_count?: number | null }>(
+  postOnce<{ imported_count?: number | null }>(
     path`/flashcards/import/json`,
     'Error importing FlashCard from JSON:',
     toFormData([['file', file]]),

@@ -1,3 +1,4 @@
+import { postOnce } from '@/admin/kit/postOnce'
 import { toFormData } from '@/api/forms'
 import { del, getList, path, post, put } from '@/api/request'
 import { ADMIN_LISTENING_API } from '@/admin/records/listening/service'
@@ -55,7 +56,7 @@ export const importAdminListeningSubtitlesSrt = (
   file: File,
   clearExisting: boolean,
 ) =>
-  post<{ statistics?: { imported?: number | null } }>(
+  postOnce<{ statistics?: { imported?: number | null } }>(
     path`${getExercisePath(exerciseId)}/import-subtitles-srt`,
     'Error importing subtitles from SRT file:',
     toFormData([
@@ -68,7 +69,7 @@ export const cutAdminListeningSubtitleAudio = (id: number) =>
   post(path`${ADMIN_LISTENING_API}/subtitles/${id}/cut-audio`, 'Error cutting audio for subtitle:')
 
 export const cutAllAdminListeningSubtitlesAudio = (exerciseId: Id) =>
-  post<{ successful?: number | null; failed?: number | null }>(
+  postOnce<{ successful?: number | null; failed?: number | null }>(
     path`${getExercisePath(exerciseId)}/cut-all-subtitles`,
     'Error cutting audio for all subtitles:',
   )

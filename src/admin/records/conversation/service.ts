@@ -1,3 +1,4 @@
+import { postOnce } from '@/admin/kit/postOnce'
 import type { Data } from '@/api/responses'
 import { toFormData } from '@/api/forms'
 import { del, getList, path, post, getRecord } from '@/api/request'
@@ -48,7 +49,7 @@ export const deleteAdminConversation = (id: number) =>
   del(path`${ADMIN_CONVERSATIONS_API}/${id}`, 'Error deleting conversation:')
 
 export const importAdminConversations = (file: File) =>
-  post<{ imported_count?: number | null }>(
+  postOnce<{ imported_count?: number | null }>(
     path`${ADMIN_CONVERSATIONS_API}/import/json`,
     'Error importing conversations from JSON:',
     toFormData([['file', file]]),
@@ -85,7 +86,7 @@ export const deleteAdminConversationMessage = (conversationId: string, id: numbe
   del(path`${getMessagesPath(conversationId)}/${id}`, 'Error deleting conversation message:')
 
 export const importAdminConversationMessages = (conversationId: string, file: File) =>
-  post(
+  postOnce(
     path`${getMessagesPath(conversationId)}/import/json`,
     'Error importing messages from JSON:',
     toFormData([['file', file]]),
@@ -96,7 +97,7 @@ export const generateAdminConversationAudio = (
   conversation_id: string,
   voices: { voice_a: string; voice_b: string },
 ) =>
-  post(
+  postOnce(
     path`${ADMIN_CONVERSATIONS_API}/${conversation_id}/generate/audio-sentences`,
     'Error generating conversation audio:',
     { conversation_id, ...voices },

@@ -1,3 +1,4 @@
+import { postOnce } from '@/admin/kit/postOnce'
 import type { Data } from '@/api/responses'
 import { toFormData } from '@/api/forms'
 import { omitEmpty } from '@/api/query'
@@ -75,7 +76,7 @@ export const deleteAdminListeningExercise = (id: number) =>
   del(path`${ADMIN_LISTENING_API}/exercises/${id}`, 'Error deleting listening:')
 
 export const importAdminListeningExercises = (file: File) =>
-  post<{ imported_count?: number | null }>(
+  postOnce<{ imported_count?: number | null }>(
     path`${ADMIN_LISTENING_API}/exercises/import/json`,
     'Error importing listening exercises from JSON:',
     toFormData([['file', file]]),

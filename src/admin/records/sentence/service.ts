@@ -1,4 +1,4 @@
-import { shareWhileRunning } from '@/admin/kit/generation'
+import { postOnce } from '@/admin/kit/postOnce'
 import type { Data } from '@/api/responses'
 import { toFormData } from '@/api/forms'
 import { del, getList, path, post } from '@/api/request'
@@ -36,19 +36,18 @@ export const deleteAdminSentence = (id: number) =>
 
 /** Generates a recording of a sentence and stores it in the sentence's record. */
 export const convertAdminSentenceToSpeech = (id: number, language: 'en' | 'vn') =>
-  post(
+  postOnce(
     path`${ADMIN_SENTENCES_API}/${id}/text-to-speech`,
     'Error text to speech sentence:',
     toFormData([['language', language]]),
   )
 
-export const generateAllAdminSentenceAudio = shareWhileRunning(() =>
-  post(path`${ADMIN_SENTENCES_API}/generate/all-sentences`, 'Error generate audio sentences:'),
-)
+export const generateAllAdminSentenceAudio = () =>
+  postOnce(path`${ADMIN_SENTENCES_API}/generate/all-sentences`, 'Error generate audio sentences:')
 
 /** Imports sentences from an Excel file. The caller has to log failures. */
 export const importAdminSentencesExcel = (file: File, onProgress: (percent: number) => void) =>
-  post<{ success?: boolean | null }>(
+  postOnce<{ success?: boolean | null }>(
     path`${ADMIN_SENTENCES_API}/import/excel`,
     null,
     toFormData([['file', file]]),

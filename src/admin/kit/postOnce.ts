@@ -1,0 +1,30 @@
+import { post } from '@/api/request'
+
+/** The running requests, by path and body. */
+const runningRequests = new Map<string, Promise<unknown>>()
+
+/** A request that hangs may be sent again after this time. */
+const timeLimit = 10 * 60_000
+
+const describeBody = (body: unknown) =>
+  JSON.stringify(body instanceof FormData ? [...body] : body, (_, value: unknown) =>
+    value instanceof File ? [value.name, value.size, value.lastModified] : value,
+  )
+
+/**
+ * Like `post`, for imports and generations. They can take minutes, so administrators can leave the form, open it
+ * again and press its button again. Such a second call gets the response of the equal request that is running.
+ */
+export async function postOnce<Body>(...request: Parameters<typeof post>) {
+  const [path, , body] = request
+  const key = `${String(path)} ${describeBody(body)}`
+  const runningRequest = runningRequests.get(key)
+  if (runningRequest) return runningRequest as Promise<Body>
+  const response = post<Body>(...request)
+  runningRequests.set(key, response)
+  const timer = setTimeout(() => runningRequests.delete(key), timeLimit)
+  return response.finally(() => {
+    clearTimeout(timer)
+    if (runningRequests.get(key) === response) runningRequests.delete(key)
+  })
+}
