@@ -67,7 +67,7 @@ function send(request: Outgoing): Promise<Incoming> {
       })
     xhr.onload = resolveResponse
     xhr.onerror = rejectWith('Network Error')
-    xhr.ontimeout = rejectWith(`timeout of ${request.timeout}ms exceeded`)
+    xhr.ontimeout = xhr.onerror
     xhr.onabort = rejectWith('canceled')
     xhr.onloadend = () => signal?.removeEventListener('abort', abort)
     // Set this listener only if necessary: for another origin, it makes the browser send a
