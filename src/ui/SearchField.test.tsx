@@ -34,7 +34,7 @@ test('searches once after a pause, and keeps text that is typed during the searc
   expect(field).toHaveValue('')
 })
 
-test('searches at once when the user presses Enter, and asks for a retry if the text is the same', async () => {
+test('searches again when the user presses Enter, and asks for a retry if the text is the same', async () => {
   const onSearch = vi.fn()
   const onRetry = vi.fn()
   function Page() {
@@ -45,5 +45,5 @@ test('searches at once when the user presses Enter, and asks for a retry if the 
   await userEvent.type(screen.getByRole('searchbox'), 'anh{Enter}')
   expect([onSearch.mock.calls, onRetry.mock.calls.length]).toEqual([[['anh']], 0])
   await userEvent.keyboard('{Enter}')
-  expect([onSearch.mock.calls.length, onRetry.mock.calls.length]).toEqual([1, 1])
+  expect([onSearch.mock.calls.length, onRetry.mock.calls.length]).toEqual([2, 1])
 })

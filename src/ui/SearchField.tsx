@@ -8,7 +8,7 @@ type SearchFieldProps = Omit<ComponentProps<typeof TextField>, 'value' | 'onChan
   /** The text that was last searched for. */
   value: string
   onSearch: (text: string) => void
-  /** Milliseconds without typing after which the search starts. */
+  /** Milliseconds without typing after which the search starts. By default, each change starts a search. */
   pause?: number
 }
 
@@ -18,13 +18,13 @@ export function retryOnEnter({ key, nativeEvent }: KeyboardEvent) {
 }
 
 /**
- * A field that calls `onSearch` once the user stops typing or presses Enter. It also works for
- * dates, with another `type`.
+ * A field that calls `onSearch` when the text changes and when the user presses Enter: lists then return
+ * to page 1. It also works for dates, with another `type`.
  */
 export function SearchField({
   value,
   onSearch,
-  pause = 300,
+  pause = 0,
   type = 'search',
   ...field
 }: SearchFieldProps) {
@@ -54,7 +54,7 @@ export function SearchField({
     if (event.key !== 'Enter' || isComposing(event.nativeEvent)) return
     event.preventDefault() // don't submit a surrounding form
     if (text === lastSyncedText.current) requestRetry() // a failed search is tried again
-    else searchNow()
+    searchNow()
   }
   return (
     <TextField {...field} type={type} value={text} onChange={setText} onKeyDown={handleKeyDown} />

@@ -21,11 +21,16 @@ beforeEach(async () => {
 
 const writes = () =>
   server.requests.filter(({ method }) => method !== 'GET').map(({ path, body }) => [path, body])
+/** Pastes the text, because the row would come and go with each typed letter. */
+async function searchLearner(user: ReturnType<typeof renderAt>) {
+  await user.click(await screen.findByLabelText('Tìm kiếm user'))
+  await user.paste('learner@')
+}
 const rowOf = async (text: string) => within((await screen.findByText(text)).closest('tr')!)
 
 test('refuses to remove more coins than a wallet has, and to change many wallets by half a coin', async () => {
   const user = renderAt('/admin/gamification/coins', <AdminCoinsPage />)
-  await user.type(await screen.findByLabelText('Tìm kiếm user'), 'learner@')
+  await searchLearner(user)
   const row = await rowOf('learner@example.com')
   await user.click(row.getByRole('button', { name: 'Thêm coins' }))
   const dialog = () => within(screen.getByRole('dialog'))
@@ -55,7 +60,7 @@ test('refuses to remove more coins than a wallet has, and to change many wallets
 
 test('reloads the balance after a lost response before coins can be added again', async () => {
   const user = renderAt('/admin/gamification/coins', <AdminCoinsPage />)
-  await user.type(await screen.findByLabelText('Tìm kiếm user'), 'learner@')
+  await searchLearner(user)
   const row = await rowOf('learner@example.com')
   const coins = Number(row.getAllByRole('cell')[1]!.textContent)
   await user.click(row.getByRole('button', { name: 'Thêm coins' }))
@@ -91,7 +96,7 @@ test('opens the transactions of a single learner from the list of wallets', asyn
       <Route path="/admin/gamification/coins/:userId/transactions" element={<AdminCoinsPage />} />
     </Routes>,
   )
-  await user.type(await screen.findByLabelText('Tìm kiếm user'), 'learner@')
+  await searchLearner(user)
   const row = await rowOf('learner@example.com')
   await user.click(row.getByRole('link', { name: 'Xem lịch sử' }))
   await waitFor(() =>
@@ -108,7 +113,7 @@ test('opens the transactions of a single learner from the list of wallets', asyn
 
 test('keeps a manually set level until the experience points change', async () => {
   const user = renderAt('/admin/gamification/experience', <AdminExperienceListPage />)
-  await user.type(await screen.findByLabelText('Tìm kiếm user'), 'learner@')
+  await searchLearner(user)
   const press = async (name: string) =>
     user.click((await rowOf('learner@example.com')).getByRole('button', { name }))
   await press('Cập nhật')

@@ -116,7 +116,6 @@ export default function AdminCourseListPage() {
         label="Tìm kiếm"
         placeholder="Tìm kiếm khóa học..."
         className="mb-5 max-w-md"
-        pause={0}
         value={query.search}
         onSearch={(search) => change({ search })}
       />

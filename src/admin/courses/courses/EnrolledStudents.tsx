@@ -72,7 +72,6 @@ export function EnrolledStudents({
         label="Tìm kiếm"
         placeholder="Tìm kiếm học viên..."
         className="mb-4"
-        pause={0}
         value={query.search}
         onSearch={onSearch}
       />

@@ -158,7 +158,6 @@ export function TopicItemsManager({ kind, topicId, onChange, onClose }: TopicIte
                 className="grow"
                 label={`Tìm kiếm ${word}`}
                 placeholder={`Tìm kiếm ${word}...`}
-                pause={0}
                 value={query.search}
                 onSearch={(search) => filter({ search })}
               />

@@ -118,10 +118,9 @@ function Steps({ taskId }: { taskId: string }) {
           className="max-w-md"
           placeholder="Tìm kiếm tác vụ..."
           disabled={isReordering}
-          pause={0}
           value={query.search}
           onSearch={(search) => {
-            deselect(chosen)
+            if (search !== query.search) deselect(chosen)
             filter({ search })
           }}
         />

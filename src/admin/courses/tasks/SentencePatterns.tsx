@@ -45,7 +45,6 @@ export function SentencePatterns({ level, chosenIds, onChange }: SentencePattern
           label="Tìm kiếm"
           className="min-w-0 grow"
           placeholder="Tìm kiếm mẫu câu..."
-          pause={0}
           value={search}
           onSearch={setSearch}
         />

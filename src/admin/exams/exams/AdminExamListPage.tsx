@@ -59,7 +59,6 @@ export default function AdminExamListPage() {
             label="Tìm kiếm bài kiểm tra..."
             placeholder="Tìm kiếm bài kiểm tra..."
             className="grow [&>label]:sr-only"
-            pause={0}
             value={query.search}
             onSearch={(search) => filter({ search })}
           />
