@@ -1,9 +1,8 @@
 import type { Context } from './http'
 import type { Row } from './store'
 
-/** Reads a boolean, which forms and queries can also send as a number or as text. */
-export const isTrue = (value: unknown) =>
-  value === true || value === 1 || value === '1' || value === 'true'
+/** Reads a boolean, which can also be a number or a text. Files that were made from a spreadsheet contain "TRUE". */
+export const isTrue = (value: unknown) => ['true', '1'].includes(String(value).toLowerCase())
 
 const isBooleanValue = (value: unknown) => typeof value === 'boolean' || value === 0 || value === 1
 

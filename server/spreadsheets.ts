@@ -1,7 +1,8 @@
 import { fork } from 'node:child_process'
 import writeXlsxFile from 'write-excel-file/node'
+import type { z } from 'zod'
 import { Refusal, type Context, parseJson } from './http'
-import { type Entry, type EntryRules, fileError, readEntry } from './importedEntries'
+import { type Entry, fileError, readEntry } from './importedEntries'
 
 const cellText = (cell: unknown) =>
   (cell instanceof Date ? cell.toISOString().slice(0, 10) : String(cell ?? '')).trim()
@@ -88,12 +89,12 @@ export async function readJsonFile(file: unknown): Promise<unknown> {
 
 /**
  * Reads an array of objects from a .json file, also if the array is in a field "items". Refuses the whole file if one of
- * the objects doesn't follow the rules.
+ * the objects has a field with another type.
  */
-export async function readJsonArray<const Rules extends EntryRules>(
+export async function readJsonArray<Fields extends z.ZodRawShape>(
   file: unknown,
-  rules: Rules,
-): Promise<Entry<Rules>[]> {
+  fields: Fields,
+): Promise<Entry<Fields>[]> {
   if (file instanceof File && file.size > limits.bytes) throw fileTooLarge()
   const content = (await readJsonFile(file)) as { items?: unknown } | null
   const items = content?.items ?? content
@@ -101,7 +102,7 @@ export async function readJsonArray<const Rules extends EntryRules>(
     throw fileError('File phải là JSON hợp lệ và chứa một mảng có dữ liệu')
   }
   checkRowCount(items)
-  return items.map((item, i) => readEntry(item, rules, `Mục ${i + 1}`))
+  return items.map((item, i) => readEntry(item, fields, `Mục ${i + 1}`))
 }
 
 /** Reads rows from a .json file, in the same format as `readSpreadsheet`. */

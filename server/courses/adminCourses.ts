@@ -2,6 +2,7 @@ import { addCourse, courseTables, courseTree, enrollments } from './courses'
 import type { Course } from './records'
 import { commonFields, lessonKinds } from './firstCourses'
 import { type Feature, readBody } from '../http'
+import { optionalBoolean, optionalText, requiredText } from '../importedEntries'
 import { markAsGenerated } from '../language/generated'
 import { paginateRows } from '../lists'
 import { addResource } from '../resource'
@@ -54,10 +55,10 @@ export const adminCourses: Feature = {
 
     admin.post('/courses/import/json', async (c) => {
       const sent = await readJsonArray((await readBody(c)).file, {
-        name: 'required',
-        description: 'string',
-        thumbnail: 'string',
-        is_active: 'boolean',
+        name: requiredText,
+        description: optionalText,
+        thumbnail: optionalText,
+        is_active: optionalBoolean,
       })
       for (const { name, description = '', thumbnail = '', is_active = true } of sent) {
         const slug = newSlug(courses, name)

@@ -1,5 +1,5 @@
 import { type Feature, type Context, readBody, checkAdmin, rowFromPath } from '../http'
-import { readEntry } from '../importedEntries'
+import { entryList, optionalEntry, optionalText, readEntry, requiredText } from '../importedEntries'
 import { markAsGenerated } from '../language/generated'
 import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
 import { newVocabulary, normalizeSpelling, vocabularies } from '../language/vocabulary'
@@ -11,22 +11,20 @@ import { contentMakers } from './madeContent'
 import { toAdminLesson } from './structure'
 
 /** The lesson in an import file. */
-const lessonSetRules = {
-  title_en: 'required',
-  listening: { english: 'string', vietnamese: 'string' },
-  qa: [
-    {
-      q_en: 'string',
-      q_vi: 'string',
-      q_ipa: 'string',
-      a_en: 'string',
-      a_vi: 'string',
-      a_ipa: 'string',
-    },
-  ],
-  vocabulary: [{ word: 'required', ipa: 'string', meaning: 'string' }],
-  sentences: [{ en: 'string', ipa: 'string', vi: 'string' }],
-} as const
+const lessonSetFields = {
+  title_en: requiredText,
+  listening: optionalEntry({ english: optionalText, vietnamese: optionalText }),
+  qa: entryList({
+    q_en: optionalText,
+    q_vi: optionalText,
+    q_ipa: optionalText,
+    a_en: optionalText,
+    a_vi: optionalText,
+    a_ipa: optionalText,
+  }),
+  vocabulary: entryList({ word: requiredText, ipa: optionalText, meaning: optionalText }),
+  sentences: entryList({ en: optionalText, ipa: optionalText, vi: optionalText }),
+}
 
 /** Endpoints that create lessons with new content, from the topic's sentences and words or from a file. */
 export const lessonSets: Feature = {
@@ -72,7 +70,7 @@ export const lessonSets: Feature = {
       const topic = rowFromPath(c, topics)
       const { json_file } = await readBody(c)
       const content = (await readJsonFile(json_file)) as { lesson?: unknown } | null
-      const lessonSet = readEntry(content?.lesson, lessonSetRules, 'lesson')
+      const lessonSet = readEntry(content?.lesson, lessonSetFields, 'lesson')
       const name = lessonSet.title_en
       const toSentences = (text = '', translate_vn = '', ipa = ''): Sentence[] =>
         text.trim() ? [findOrAddSentence(store, { name: text.trim(), translate_vn, ipa })] : []

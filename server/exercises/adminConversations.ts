@@ -1,7 +1,16 @@
 import { findLessonIdOfRecord } from '../courses/lessonContent'
 import { courseTables } from '../courses/courses'
 import { type Feature, readBody, readRequiredTexts, rowFromPath } from '../http'
-import { type Entry, invalidEntry } from '../importedEntries'
+import {
+  type Entry,
+  entryList,
+  invalidEntry,
+  optionalBoolean,
+  optionalEntry,
+  optionalNumber,
+  optionalText,
+  requiredText,
+} from '../importedEntries'
 import { sampleRecording, markAsGenerated } from '../language/generated'
 import { findAudioUrl } from '../language/recordings'
 import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
@@ -32,32 +41,34 @@ const conversationHints = (store: Store): Table<ConversationHint> =>
   store.table('conversation_hints')
 
 /** A conversation in an import file. */
-const conversationRules = {
-  title: 'required',
-  description: 'string',
-  lesson_id: 'number',
-  is_active: 'boolean',
-  thumbnail: 'string',
-  messages: [
-    {
-      content: 'string',
-      speaker: 'string',
-      order: 'number',
-      sentence: { english: 'string', vietnamese: 'string', pronunciation: 'string' },
-    },
-  ],
+const conversationFields = {
+  title: requiredText,
+  description: optionalText,
+  lesson_id: optionalNumber,
+  is_active: optionalBoolean,
+  thumbnail: optionalText,
+  messages: entryList({
+    content: optionalText,
+    speaker: optionalText,
+    order: optionalNumber,
+    sentence: optionalEntry({
+      english: optionalText,
+      vietnamese: optionalText,
+      pronunciation: optionalText,
+    }),
+  }),
   // Messages in the file have no ids, so `message_id` is the `order` of a message.
-  hints: [{ content: 'string', message_id: 'number' }],
-} as const
-type ImportedConversation = Entry<typeof conversationRules>
+  hints: entryList({ content: optionalText, message_id: optionalNumber }),
+}
+type ImportedConversation = Entry<typeof conversationFields>
 
 /** A message in a file that adds messages to one conversation. */
-const lineRules = {
-  role: 'string',
-  message: 'required',
-  ipa: 'string',
-  order: 'number',
-} as const
+const lineFields = {
+  role: optionalText,
+  message: requiredText,
+  ipa: optionalText,
+  order: optionalNumber,
+}
 
 const parseRole = (sent?: string) => (sent?.toLowerCase() === 'b' ? 'b' : 'a')
 
@@ -135,7 +146,7 @@ export const adminConversations: Feature = {
     }
 
     admin.post('/conversations/import/json', async (c) => {
-      const sent = await readJsonArray((await readBody(c)).file, conversationRules)
+      const sent = await readJsonArray((await readBody(c)).file, conversationFields)
       for (const [i, { messages }] of sent.entries()) {
         const j = messages.findIndex(({ content, sentence }) => !content && !sentence?.english)
         if (j >= 0) throw invalidEntry(`Mục ${i + 1}, messages ${j + 1}, content`)
@@ -146,7 +157,7 @@ export const adminConversations: Feature = {
 
     admin.post('/conversations/:id{[0-9]+}/messages/import/json', async (c) => {
       const { id: conversation_id } = rowFromPath(c, table)
-      const sent = await readJsonArray((await readBody(c)).file, lineRules)
+      const sent = await readJsonArray((await readBody(c)).file, lineFields)
       // Add the lines after the last line of the conversation, in the order that the file gives them.
       const existingLines = lines.filter((line) => line.conversation_id === conversation_id)
       const lastOrder = Math.max(0, ...existingLines.map(({ order }) => order))

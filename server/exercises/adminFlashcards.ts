@@ -9,6 +9,7 @@ import {
   signedInUser,
   rowFromPath,
 } from '../http'
+import { entryList, optionalText, requiredText } from '../importedEntries'
 import { markAsGenerated } from '../language/generated'
 import { type ItemKind, reviews } from '../language/reviews'
 import { sentences } from '../language/sentences'
@@ -34,12 +35,12 @@ interface SentCard {
 }
 
 /** A flashcard set in an import file. */
-const setRules = {
-  name: 'required',
-  description: 'string',
-  level: 'string',
-  vocabularies: [{ word: 'required', context: 'string' }],
-} as const
+const setFields = {
+  name: requiredText,
+  description: optionalText,
+  level: optionalText,
+  vocabularies: entryList({ word: requiredText, context: optionalText }),
+}
 
 interface AnyCard extends Row {
   flashcard_id: number
@@ -128,7 +129,7 @@ export const adminFlashcards: Feature = {
 
     learner.post('/flashcards/import/json', async (c) => {
       checkAdmin(c)
-      const sent = await readJsonArray((await readBody(c)).file, setRules)
+      const sent = await readJsonArray((await readBody(c)).file, setFields)
       for (const { name, description = '', level, vocabularies: words } of sent) {
         const { id } = sets.insert(newFlashcardSet({ name, description }))
         const level_id = findLevel(store, level)?.id ?? null

@@ -1,6 +1,7 @@
 import { findLessonIdOfRecord } from '../courses/lessonContent'
 import { courseTables } from '../courses/courses'
 import { type Feature, readBody, idFromPath, notFound, readRequiredTexts } from '../http'
+import { optionalBoolean, optionalText } from '../importedEntries'
 import { markAsGenerated } from '../language/generated'
 import { findOrAddSentence, sentences } from '../language/sentences'
 import { sortByOrder, isTrue, normalizeText } from '../lists'
@@ -102,18 +103,19 @@ export const adminTasks: Feature = {
       const firstOrder = nextOrder(task_id)
       // A step in the file contains the text of its sentence instead of the id.
       const sent = await readJsonArray((await readBody(c)).file, {
-        sentence: 'string',
-        translate_vn: 'string',
-        type: 'string',
+        sentence: optionalText,
+        translate_vn: optionalText,
+        type: optionalText,
+        is_active: optionalBoolean,
       })
-      for (const [i, { sentence, translate_vn, type = 'speak', ...step }] of sent.entries()) {
+      for (const [i, { sentence, translate_vn, ...step }] of sent.entries()) {
         const sentenceId = sentence && findOrAddSentence(store, { name: sentence, translate_vn }).id
         steps.insert({
-          is_active: true,
           ...step,
           ...(sentenceId && { sentence_id: sentenceId }),
           id: undefined,
-          type: type as TaskStep['type'],
+          type: (step.type ?? 'speak') as TaskStep['type'],
+          is_active: step.is_active ?? true,
           task_id,
           order: firstOrder + i,
           updated_at: new Date().toISOString(),

@@ -24,7 +24,10 @@ function importFile(text: string) {
 const sample = readFileSync('public/sample-listening-exercises.json', 'utf8')
 test.each([
   ['the sample file', sample],
-  ['a file with numbers as text', sample.replace(/(?<=: )[\d.]+(?=,?$)/gm, '"$&"')],
+  [
+    'a file from a spreadsheet',
+    sample.replace(/(?<=: )[\d.]+(?=,?$)/gm, '"$&"').replaceAll(': true', ': "TRUE"'),
+  ],
 ])('imports %s as exercises that learners can open', async (_, text) => {
   expect(await importFile(text)).toMatchObject({ imported_count: 2 })
   const { id } = exercises(store).all().at(-2)!

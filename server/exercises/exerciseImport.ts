@@ -1,5 +1,12 @@
 import { type Feature, readBody } from '../http'
-import type { Entry } from '../importedEntries'
+import {
+  type Entry,
+  entryList,
+  optionalBoolean,
+  optionalNumber,
+  optionalText,
+  requiredText,
+} from '../importedEntries'
 import { newVocabulary, normalizeSpelling, vocabularies } from '../language/vocabulary'
 import { readJsonArray } from '../spreadsheets'
 import type { Store } from '../store'
@@ -15,44 +22,47 @@ import {
 } from './listening'
 
 /** A listening exercise in an import file. */
-const exerciseRules = {
-  title: 'required',
-  description: 'string',
-  lesson_id: 'number',
-  level_id: 'number',
-  audio_type: 'string',
-  duration_seconds: 'number',
-  is_active: 'boolean',
-  audio_url: 'string',
-  thumbnail: 'string',
-  subtitles: [
-    { start_time: 'number', end_time: 'number', text: 'string', vietnamese_text: 'string' },
-  ],
-  questions: [
-    {
-      question_text: 'string',
-      question_type: 'string',
-      order: 'number',
-      points: 'number',
-      options: [{ option_text: 'string', is_correct: 'boolean', order: 'number' }],
-      sample_answers: [{ answer_text: 'string' }],
-    },
-  ],
-  vocabularies: [
-    {
-      word: 'required',
-      pronunciation: 'string',
-      meaning: 'string',
-      example: 'string',
-      example_translation: 'string',
-      word_type: 'string',
-    },
-  ],
-} as const
+const exerciseFields = {
+  title: requiredText,
+  description: optionalText,
+  lesson_id: optionalNumber,
+  level_id: optionalNumber,
+  audio_type: optionalText,
+  duration_seconds: optionalNumber,
+  is_active: optionalBoolean,
+  audio_url: optionalText,
+  thumbnail: optionalText,
+  subtitles: entryList({
+    start_time: optionalNumber,
+    end_time: optionalNumber,
+    text: optionalText,
+    vietnamese_text: optionalText,
+  }),
+  questions: entryList({
+    question_text: optionalText,
+    question_type: optionalText,
+    order: optionalNumber,
+    points: optionalNumber,
+    options: entryList({
+      option_text: optionalText,
+      is_correct: optionalBoolean,
+      order: optionalNumber,
+    }),
+    sample_answers: entryList({ answer_text: optionalText }),
+  }),
+  vocabularies: entryList({
+    word: requiredText,
+    pronunciation: optionalText,
+    meaning: optionalText,
+    example: optionalText,
+    example_translation: optionalText,
+    word_type: optionalText,
+  }),
+}
 
 const audioTypes = ['dialogue', 'monologue', 'situation']
 
-function addExercise(store: Store, sent: Entry<typeof exerciseRules>) {
+function addExercise(store: Store, sent: Entry<typeof exerciseFields>) {
   const { id: listening_exercise_id } = exercises(store).insert(
     newExercise({
       title: sent.title,
@@ -133,7 +143,7 @@ export const exerciseImport: Feature = {
 
   routes({ admin }, store) {
     admin.post('/listening/exercises/import/json', async (c) => {
-      const sent = await readJsonArray((await readBody(c)).file, exerciseRules)
+      const sent = await readJsonArray((await readBody(c)).file, exerciseFields)
       for (const exercise of sent) addExercise(store, exercise)
       return c.json({ success: true, imported_count: sent.length })
     })
