@@ -83,6 +83,18 @@ test('accepts only JSON files for an import, and ignores dropped text', async ()
   expect(screen.getByText('lessons.json')).toBeVisible()
 })
 
+test('reports an import without created lessons as a failure', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = await openGreetings()
+  await user.click((await screen.findAllByRole('button', { name: 'Import EE' }))[0]!)
+  const file = new File(['{}'], 'lessons.json', { type: 'application/json' })
+  await user.upload(document.querySelector<HTMLInputElement>('input[type=file]')!, file)
+  server.replaceResponse('/admin/topics/1/lessons/import-effortless-json', 200)
+  await user.click(await findButton('Import Bài Học'))
+  await waitFor(() => expect(alerts).toHaveBeenCalledWith('Có lỗi xảy ra khi import bài học'))
+  await screen.findByText(/Hãy xem danh sách trước khi thử lại/)
+})
+
 test('adds new units, topics and lessons to the tree, and creates only one unit on a double click', async () => {
   const user = await openCourse()
   await user.click(await findButton('Thêm Unit'))

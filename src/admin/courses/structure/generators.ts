@@ -5,6 +5,7 @@ import { ADMIN_LISTENING_API } from '@/admin/records/listening/service'
 import { ADMIN_TASKS_API } from '@/admin/records/task/service'
 import { type ApiPath, path } from '@/api/request'
 import type { LessonType } from '@/records/course'
+import { expectResult } from './service'
 
 interface CountField {
   /** Name of the field in the request. */
@@ -132,5 +133,5 @@ export async function generateContent(
 ) {
   const body = { [contentField]: contentId, ...options }
   const response = await postOnce<{ data?: unknown }>(api(lessonId), errorLogText, body)
-  if (contentField === 'exam_id' && !response.data) throw new Error('The response contains no exam')
+  if (contentField === 'exam_id') expectResult(response.data)
 }

@@ -5,6 +5,7 @@ import { ADMIN_TOPICS_API } from '@/admin/records/topic/service'
 import type { Data } from '@/api/responses'
 import { toFormData } from '@/api/forms'
 import { del, path, post } from '@/api/request'
+import { ApiFailure } from '@/api/client'
 
 /** The three levels of a course: units contain topics, topics contain lessons. */
 export interface CoursePartRecords {
@@ -55,14 +56,19 @@ export const generateTopicLessonSet = (topicId: number, request: LessonSetReques
     request,
   )
 
+/** Fails if a response lacks its result. The server may have created the lessons, as after a server error. */
+export function expectResult<Result>(result: Result | null | undefined): Result {
+  if (result) return result
+  throw new ApiFailure('The response contains no result', { status: 502, data: null })
+}
+
 export async function importTopicLessonSet(topicId: number, file: File) {
   const { lessons } = await postOnce<{ lessons?: unknown[] | null }>(
     path`${ADMIN_TOPICS_API}/${topicId}/lessons/import-effortless-json`,
     'Error importing Effortless Zaravav lessons:',
     toFormData([['json_file', file]]),
   )
-  if (!lessons) throw new Error('The response contains no lessons')
-  return lessons
+  return expectResult(lessons)
 }
 
 export type ItemKind = 'sentence' | 'vocabulary'
