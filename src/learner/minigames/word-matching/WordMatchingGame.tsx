@@ -39,6 +39,7 @@ export default function WordMatchingGame() {
   const texts = 'minigames:games.wordMatching'
 
   function checkPair(english: MatchingPair, vietnamese: MatchingPair) {
+    setSelection(null)
     if (english.id !== vietnamese.id) return game.addMiss(t(`${texts}.wrongMatch`))
     if (board.matched.includes(english)) return
     const removePair = (column: MatchingPair[]) => column.filter(({ id }) => id !== english.id)
@@ -60,8 +61,7 @@ export default function WordMatchingGame() {
       if (!selection) return setSelection(choice)
       const [english, vietnamese] =
         choice.type === 'english' ? [choice, selection] : [selection, choice]
-      checkPair(english.word, vietnamese.word)
-      return setSelection(null)
+      return checkPair(english.word, vietnamese.word)
     }
     setSelection(selection.word.id === choice.word.id ? null : choice)
   }
