@@ -599,6 +599,20 @@ test('keeps a new recording that ends while the server refuses the previous one'
   expect((form.get('audio_answer') as File).size).toBe('the second'.length)
 })
 
+test('says that a recording wasn’t sent, even if the microphone was refused before', async () => {
+  connectMicrophone()
+  const { answerPath } = await openAttempt()
+  await press('7')
+  await press('Bắt đầu ghi âm')
+  await press('Dừng ghi âm')
+  connectMicrophone({ isRefused: true })
+  await press('Bắt đầu ghi âm')
+  await screen.findByText(/Không thể truy cập microphone/)
+  server.replaceResponse(answerPath.replace('/1/answer', '/7/answer'), 500)
+  fireEvent.submit(await button('Gửi bản ghi âm'))
+  expect(await screen.findByText(/Không thể gửi câu trả lời/)).toBeVisible()
+})
+
 test('lets learners without a microphone hand in an exam whose last question needs a recording', async () => {
   connectMicrophone({ isRefused: true })
   await openAttempt()

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { toFormData } from '@/api/forms'
 import { RecordButton } from '@/learner/activity-kit/speech/RecordButton'
 import { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
@@ -12,12 +11,6 @@ import { type QuestionProps, useAnswerDraft } from './useAnswerDraft'
 export function ReadAloudQuestion(props: QuestionProps) {
   const { question, userAnswer, disabled, onMicrophoneFailure } = props
   const { content, audio_path, metadata } = question
-  const [microphoneError, setMicrophoneError] = useState<string>()
-  const recorder = usePlainRecorder((message) => {
-    setMicrophoneError(message)
-    onMicrophoneFailure?.()
-  }, 'Không thể truy cập microphone. Vui lòng kiểm tra quyền trình duyệt.')
-  const { isRecording } = recorder
   const draft = useAnswerDraft<Blob | null>(props, null, (recording) => {
     if (!recording) return 'Vui lòng ghi âm câu trả lời trước khi gửi'
     // The server expects this name and type, but accepts any audio format.
@@ -27,6 +20,11 @@ export function ReadAloudQuestion(props: QuestionProps) {
       ['language', metadata?.language || null],
     ])
   })
+  const recorder = usePlainRecorder((message) => {
+    draft.setError(message)
+    onMicrophoneFailure?.()
+  }, 'Không thể truy cập microphone. Vui lòng kiểm tra quyền trình duyệt.')
+  const { isRecording } = recorder
   const recording = draft.answer
   const recordingUrl = useObjectUrl(recording)
   const toggleRecording = async () => {
@@ -36,8 +34,7 @@ export function ReadAloudQuestion(props: QuestionProps) {
       if (newRecording) draft.replace(newRecording)
       return
     }
-    setMicrophoneError(undefined)
-    draft.clearError()
+    draft.setError('')
     void recorder.start()
   }
   const score = userAnswer?.metadata?.pronunciation_score
@@ -45,7 +42,7 @@ export function ReadAloudQuestion(props: QuestionProps) {
   return (
     <QuestionFrame
       {...props}
-      draft={{ ...draft, error: microphoneError ?? draft.error }}
+      draft={draft}
       heading="Đọc to"
       instruction="Đọc to văn bản với cách phát âm rõ ràng"
       button={{ label: 'Gửi bản ghi âm', disabled: !recording }}

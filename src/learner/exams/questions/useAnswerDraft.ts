@@ -67,7 +67,7 @@ export function useAnswerDraft<T>(
     replace,
     isLocked,
     error,
-    clearError: () => setError(''),
+    setError,
     submit,
   }
 }
