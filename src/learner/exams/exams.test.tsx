@@ -660,6 +660,16 @@ test.each<[string, Partial<ExamQuestion>, boolean]>([
   expect(canBeAnswered({ id: 1, type: 'fill_blank', ...fields })).toBe(expected)
 })
 
+test.each([[[null]], [{}], ['text']])(
+  'shows a warning if the words of a sentence can’t be read: %j',
+  (options) => {
+    const question = { id: 1, type: 'sentence_reorder', options } as unknown as ExamQuestion
+    render(<ExamQuestionView question={question} onSubmit={() => Promise.resolve()} />)
+    expect(screen.getByText(/Không thể tải các mục câu hỏi/)).toBeVisible()
+    expect(canBeAnswered(question)).toBe(false)
+  },
+)
+
 test('shows the text of a pronunciation option only if its type is text', () => {
   const options = [
     { id: 1, content: '/one.mp3' },

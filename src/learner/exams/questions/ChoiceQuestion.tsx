@@ -5,6 +5,7 @@ import type { ExamQuestionOption } from '@/records/exam'
 import { tileInputClass } from '@/ui/fields'
 import { toast } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
+import { getOptions } from './answerable'
 import { QuestionFrame } from './QuestionFrame'
 import { PlayButton } from './sounds'
 import { type QuestionProps, useAnswerDraft } from './useAnswerDraft'
@@ -31,7 +32,7 @@ export function ChoiceQuestion({
   ...props
 }: ChoiceQuestionProps) {
   const { question, userAnswer, disabled } = props
-  const options = question.options ?? []
+  const options = getOptions(question)
   const name = useId()
   const { t } = useTranslation()
   const sounds = useSounds(() => toast.error(t('common:player.failed')))

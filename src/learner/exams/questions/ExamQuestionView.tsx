@@ -3,6 +3,7 @@ import type { ExamQuestionType } from '@/records/exam'
 import { AudioChoiceQuestion } from './AudioChoiceQuestion'
 import { FillBlankQuestion } from './FillBlankQuestion'
 import { PronunciationChoiceQuestion } from './PronunciationChoiceQuestion'
+import { Warning } from './QuestionFrame'
 import { ReadAloudQuestion } from './ReadAloudQuestion'
 import { SentenceReorderQuestion } from './SentenceReorderQuestion'
 import type { QuestionProps } from './useAnswerDraft'
@@ -26,11 +27,7 @@ const questionComponents: Record<ExamQuestionType, ComponentType<QuestionProps>>
 export function ExamQuestionView(props: QuestionProps) {
   const { question, userAnswer } = props
   if (!Object.hasOwn(questionComponents, question.type)) {
-    return (
-      <p className="rounded-xl border border-amber-300 bg-amber-50 p-4 text-amber-900">
-        Không hỗ trợ câu hỏi này: {question.type}
-      </p>
-    )
+    return <Warning>Không hỗ trợ câu hỏi này: {question.type}</Warning>
   }
   const Question = questionComponents[question.type]
   const resetKey = `${question.id} ${userAnswer?.id}`

@@ -93,3 +93,8 @@ export function QuestionFrame({
     </div>
   )
 }
+
+/** Takes the place of a question that can't be shown. */
+export const Warning = ({ children }: { children: ReactNode }) => (
+  <p className="rounded-xl border border-amber-300 bg-amber-50 p-4 text-amber-900">{children}</p>
+)

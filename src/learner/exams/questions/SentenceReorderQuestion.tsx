@@ -3,12 +3,13 @@ import { useEffect, useRef } from 'react'
 import type { ExamQuestionOption } from '@/records/exam'
 import { Loading } from '@/ui/states'
 import { useRestoredFocus } from '@/ui/useRestoredFocus'
-import { QuestionFrame } from './QuestionFrame'
+import { getOptions } from './answerable'
+import { QuestionFrame, Warning } from './QuestionFrame'
 import { type QuestionProps, useAnswerDraft } from './useAnswerDraft'
 
 export function SentenceReorderQuestion(props: QuestionProps) {
   const { question, userAnswer, disabled } = props
-  const options = question.options ?? []
+  const options = getOptions(question)
   const findTile = (id: unknown) => options.find((option) => String(option.id) === String(id))
   const findTiles = (ids: unknown[]) => ids.flatMap((id) => findTile(id) ?? [])
 
@@ -35,8 +36,9 @@ export function SentenceReorderQuestion(props: QuestionProps) {
     if (areAllTilesUsed && document.activeElement === document.body) submitButton.current?.focus()
   }, [areAllTilesUsed])
 
-  if (!line.length && areAllTilesUsed) {
-    return (
+  if (!options.length) {
+    const areOptionsMissing = !question.options || question.options.length === 0
+    return areOptionsMissing ? (
       <Loading
         label={
           <>
@@ -45,6 +47,8 @@ export function SentenceReorderQuestion(props: QuestionProps) {
           </>
         }
       />
+    ) : (
+      <Warning>Không thể tải các mục câu hỏi. Vui lòng làm mới trang.</Warning>
     )
   }
   return (

@@ -1,3 +1,4 @@
+import { toArray } from '@/api/responses'
 import {
   type ExamQuestion,
   type ExamQuestionOption,
@@ -13,13 +14,17 @@ export function getWordsWithBlank({ content, metadata }: ExamQuestion) {
   return content.split(' ').map((word, i) => ({ word, isBlank: i === Number(blankPosition) }))
 }
 
-export function getMatchingColumns({ options }: ExamQuestion) {
-  const optionsOfType = (type: string): ExamQuestionOption[] =>
-    (options ?? []).filter((option) => optionMetadata(option).type === type)
+/** Skips options that can't be part of an answer, because they have no id. */
+export const getOptions = ({ options }: ExamQuestion): ExamQuestionOption[] =>
+  toArray(options).filter((option) => option?.id != null)
+
+export function getMatchingColumns(question: ExamQuestion) {
+  const optionsOfType = (type: string) =>
+    getOptions(question).filter((option) => optionMetadata(option).type === type)
   return { words: optionsOfType('word'), definitions: optionsOfType('definition') }
 }
 
-const hasOptions = ({ options }: ExamQuestion) => Boolean(options?.length)
+const hasOptions = (question: ExamQuestion) => getOptions(question).length > 0
 
 const answerChecks: Record<ExamTask, (question: ExamQuestion) => boolean> = {
   write: (question) =>
