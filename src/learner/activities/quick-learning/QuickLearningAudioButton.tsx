@@ -20,7 +20,7 @@ export function useAutoplayedSound(audioUrl: string | null) {
     stop()
   })
   const startSound = useStableCallback(() => {
-    if (audioUrl) void play(getStoragePath(audioUrl))
+    if (audioUrl) void play(getStoragePath(audioUrl), undefined, { url: audioUrl })
   })
   const toggle = () => {
     stopSound()

@@ -1,4 +1,4 @@
-import { act, fireEvent, screen } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { cachedResponseHeader } from '@/api/cachedResponses'
@@ -56,6 +56,17 @@ test('leaves skipped items out of the accuracy and asks for the mode of the next
   expect(await screen.findByText('67%')).toBeVisible()
   await user.click(screen.getByRole('button', { name: 'Bài tiếp theo' }))
   await screen.findByText('Chọn cách học')
+})
+
+test('plays a recording from its own URL if the audio proxy doesn’t have it', async () => {
+  const { players } = stubSounds()
+  vi.mocked(window.fetch).mockImplementation(async () => new Response('', { status: 404 }))
+  const full_url = 'https://media.example/tea.mp3'
+  const data = { id: 1, word: 'tea', audios: [{ full_url }] }
+  server.replaceResponse(studyListPath, 200, { data: { items: [{ type: 'vocabulary', data }] } })
+  const user = openPage()
+  await user.click(await screen.findByRole('button', { name: /^Từ vựng/ }))
+  await waitFor(() => expect(players.map(({ src }) => src)).toEqual([full_url]))
 })
 
 test('keeps showing the topic’s name when an automatic reload fails', async () => {

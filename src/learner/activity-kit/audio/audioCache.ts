@@ -9,6 +9,8 @@ interface PlayOptions extends SpeechOptions, Omit<PlaybackOptions, 'onBroken'> {
   onError?: (error: unknown) => void
   /** Reads the text aloud if the recording is missing or broken. */
   fallbackToSpeech?: boolean
+  /** Plays from this URL if the recording isn't cached. By default, it plays through the audio proxy. */
+  url?: string
 }
 
 const pauseBetweenBatches = 500
@@ -80,10 +82,10 @@ export class AudioCache {
     this.isProcessingQueue = false
   }
 
-  createAudio(path: string): HTMLAudioElement | null {
+  createAudio(path: string, url = audioProxyUrl(path)): HTMLAudioElement | null {
     if (!path) return null
     const file = this.cache.get(path)
-    return takePlayer(file ? URL.createObjectURL(file) : audioProxyUrl(path))
+    return takePlayer(file ? URL.createObjectURL(file) : url)
   }
 
   /**
@@ -98,7 +100,7 @@ export class AudioCache {
       }
     }
     if (signal?.aborted) return
-    const player = path && this.createAudio(path)
+    const player = path && this.createAudio(path, options.url)
     if (!player) return speak()
 
     player.volume = volume

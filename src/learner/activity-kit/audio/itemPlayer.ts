@@ -23,6 +23,8 @@ interface PlayOptions {
   pause?: number
   /** Plays only this part of the recording. */
   part?: TimeRange
+  /** Plays from this URL if the recording isn't cached. */
+  url?: string
 }
 
 /**
@@ -53,7 +55,7 @@ export function useItemPlayer({
     (
       path: string | null | undefined,
       text?: string,
-      { volume = defaultVolume, pause = 0, part }: PlayOptions = {},
+      { volume = defaultVolume, pause = 0, part, url }: PlayOptions = {},
     ): Promise<void> => {
       stop()
       const playback = new AbortController()
@@ -89,6 +91,7 @@ export function useItemPlayer({
               fallbackToSpeech,
               signal,
               part,
+              url,
               getSpeed,
               onStart: () => {
                 hasStarted = true
