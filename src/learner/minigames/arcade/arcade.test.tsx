@@ -41,7 +41,7 @@ test('takes a life if a correct meaning is shot or lands, and gives points for s
   ])
 })
 
-test('counts a kill and a crash in the same frame, and takes a life for an escaped dragon despite a shield', () => {
+test('counts a kill and a crash in the same frame, takes a life for an escaped dragon despite a shield, and adds none after the last was lost', () => {
   const createEnemy = (fields: Partial<DragonEnemy>): DragonEnemy => {
     return {
       id: 1,
@@ -70,6 +70,13 @@ test('counts a kill and a crash in the same frame, and takes a life for an escap
   expect(
     advanceDragonGame({ ...shielded, enemies: [crashingEnemy, escapedEnemy] }, 0, area).lives,
   ).toBe(2)
+
+  const heart = { id: 4, ...game.ship, speed: 2, type: 'health' } as const
+  const livesAfterCrash = [3, 1].map((lives) => {
+    const crash = { ...game, lives, enemies: [crashingEnemy], powerUps: [heart] }
+    return advanceDragonGame(crash, 0, area).lives
+  })
+  expect(livesAfterCrash).toEqual([3, 0])
 })
 
 test('pauses the game while the page is hidden, and offers the same level again after a loss', async () => {

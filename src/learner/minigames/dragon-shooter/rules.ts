@@ -213,6 +213,7 @@ function shortenActivePowerUp(game: DragonGame): DragonGame {
 
 export function advanceFrame(game: DragonGame, frameDuration: number, area: Area): DragonGame {
   const movedGame = moveObjects(steerShip(game, area), area)
-  const collidedGame = collectPowerUps(applyCrashes(applyBulletHits(movedGame)))
-  return shortenActivePowerUp(spawnObjects(collidedGame, frameDuration, area))
+  const collidedGame = applyCrashes(applyBulletHits(movedGame))
+  if (collidedGame.lives <= 0) return collidedGame // a heart in the same frame comes too late
+  return shortenActivePowerUp(spawnObjects(collectPowerUps(collidedGame), frameDuration, area))
 }
