@@ -1,5 +1,7 @@
 import { Award, Crown, Medal, Sprout, Star } from 'lucide-react'
+import { useState } from 'react'
 import { useTranslation } from '@/i18n'
+import { useDelayedAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { formatClock } from '@/ui/formatClock'
 import { ProgressBar } from '@/ui/ProgressBar'
@@ -35,6 +37,8 @@ export function TypeInfinityGameOverScreen({
   const { icon: Icon, look } = badges[level]
   const speed = wordsPerMinute(stats)
   const accuracy = stats.accuracy_percentage
+  const [areBarsFilled, setBarsFilled] = useState(false)
+  useDelayedAction(true, 500, () => setBarsFilled(true))
   const rows = [
     { name: 'accuracy', value: `${accuracy.toFixed(1)}%`, percent: accuracy },
     { name: 'wpm', value: <span lang="en">{speed} WPM</span>, percent: speed },
@@ -84,7 +88,12 @@ export function TypeInfinityGameOverScreen({
                 <dt>{t(`${texts}.stats.${name}`)}</dt>
                 <dd className="font-bold">{value}</dd>
               </div>
-              {percent !== undefined && <ProgressBar percent={Math.min(100, percent)} />}
+              {percent !== undefined && (
+                <ProgressBar
+                  percent={areBarsFilled ? Math.min(100, percent) : 0}
+                  className="bg-brand duration-1000"
+                />
+              )}
             </div>
           ))}
         </dl>
