@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { FileField } from './FileField'
 
-test('shows the stored file, then the chosen one, and nothing after the file is removed', async () => {
+test('shows the chosen file until the choice is taken back, then the stored one again', async () => {
   const addresses = ['blob:a', 'blob:b']
   vi.spyOn(URL, 'createObjectURL').mockImplementation(() => addresses.shift()!)
   const release = vi.spyOn(URL, 'revokeObjectURL').mockImplementation(() => {})
@@ -26,6 +26,7 @@ test('shows the stored file, then the chosen one, and nothing after the file is 
   const { container } = render(<Form />)
   const getShownUrl = () => container.querySelector('img')?.getAttribute('src')
   expect(getShownUrl()).toBe('/storage/old.png')
+  expect(screen.queryByRole('button', { name: 'Bỏ ảnh' })).toBeNull()
   await userEvent.upload(
     screen.getByLabelText('Ảnh'),
     new File(['1'], 'a.png', { type: 'image/png' }),
@@ -38,7 +39,6 @@ test('shows the stored file, then the chosen one, and nothing after the file is 
   expect(getShownUrl()).toBe('blob:b')
   expect(release).toHaveBeenCalledWith('blob:a')
   await userEvent.click(screen.getByRole('button', { name: 'Bỏ ảnh' }))
-  expect(getShownUrl()).toBeUndefined()
+  expect(getShownUrl()).toBe('/storage/old.png')
   expect(release).toHaveBeenCalledWith('blob:b')
-  expect(screen.getByRole('button', { name: 'Chọn ảnh' })).toBeVisible()
 })

@@ -11,16 +11,15 @@ export const audioFileTypes = 'audio/mpeg,audio/wav,audio/ogg,.mp3,.wav,.ogg'
 interface FileFieldProps {
   label: string
   kind: 'image' | 'audio'
-  /**
-   * The newly chosen file. Undefined if nothing was changed, null if the stored file was removed.
-   */
+  /** The newly chosen file. */
   value: Blob | null | undefined
+  /** Called with the chosen file, or with null if the user takes the choice back. */
   onChange: (file: File | null) => void
   /** Limits the file types in the file picker. */
   accept?: string
-  /** The URL of the record's stored file. */
+  /** The URL of the record's stored file. The user can replace this file, but not remove it. */
   stored?: string | null
-  /** The labels of the buttons. Without `remove` there is no button to remove the file. */
+  /** The labels of the buttons. Without `remove` there is no button to take the choice back. */
   choose: ReactNode
   change?: ReactNode
   remove?: string
@@ -54,7 +53,7 @@ export function FileField({
   const id = useId()
   const input = useRef<HTMLInputElement>(null)
   const chosenUrl = useObjectUrl(value)
-  const shownUrl = value === undefined ? stored : chosenUrl
+  const shownUrl = value ? chosenUrl : stored
   return (
     <fieldset
       data-invalid={errors.length > 0 || undefined}
@@ -76,7 +75,7 @@ export function FileField({
         <Button look="secondary" disabled={disabled} onClick={() => input.current!.click()}>
           {shownUrl ? change : choose}
         </Button>
-        {shownUrl && remove && (
+        {value && remove && (
           <Button look="quiet" disabled={disabled} onClick={() => onChange(null)}>
             {remove}
           </Button>

@@ -83,7 +83,7 @@ export const PictureField = ({ value, onChange, ...rest }: PictureFieldProps) =>
     alt="Preview"
     choose="Chọn ảnh"
     hint="PNG, JPG, GIF tối đa 5MB"
-    remove={value && 'Bỏ ảnh đã chọn'}
+    remove="Bỏ ảnh đã chọn"
     value={value}
     onChange={(file) => onChange(file ?? undefined)}
   />

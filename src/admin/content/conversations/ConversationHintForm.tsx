@@ -102,6 +102,7 @@ export function ConversationHintForm({
           kind="image"
           choose="Chọn ảnh"
           change="Đổi ảnh"
+          remove="Bỏ ảnh đã chọn"
           alt="Image preview"
           stored={hint?.image && apiStorageUrl(hint.image)}
           value={image}

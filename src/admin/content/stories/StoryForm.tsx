@@ -87,8 +87,7 @@ export function StoryForm({ story, onSaved, onCancel }: StoryFormProps) {
         kind="image"
         choose="Chọn ảnh"
         change="Đổi ảnh"
-        // Only a newly chosen picture can be removed: the server can replace a stored picture, but not delete it.
-        remove={values.thumbnail && 'Bỏ ảnh đã chọn'}
+        remove="Bỏ ảnh đã chọn"
         alt="Thumbnail preview"
         stored={story?.thumbnail_url}
         value={values.thumbnail}

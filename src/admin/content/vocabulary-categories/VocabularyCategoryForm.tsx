@@ -58,7 +58,7 @@ export function VocabularyCategoryForm({
         kind="image"
         choose="Chọn ảnh"
         change="Đổi ảnh"
-        remove={form.values.image ? '× Bỏ chọn' : undefined}
+        remove="× Bỏ chọn"
         stored={category?.image && storageUrl(category.image)}
         value={form.values.image}
         onChange={(image) => form.set('image', image ?? undefined)}

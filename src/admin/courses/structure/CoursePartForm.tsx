@@ -66,7 +66,7 @@ export function CoursePartForm<Kind extends 'unit' | 'topic'>({
         label="Ảnh thumbnail"
         kind="image"
         choose="Chọn ảnh"
-        remove={form.values.thumbnail ? 'Bỏ ảnh đã chọn' : undefined}
+        remove="Bỏ ảnh đã chọn"
         value={form.values.thumbnail}
         onChange={(file) => form.set('thumbnail', file ?? undefined)}
       />

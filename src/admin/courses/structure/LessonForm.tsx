@@ -113,7 +113,7 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
         label="Ảnh thumbnail"
         kind="image"
         choose="Chọn ảnh"
-        remove={form.values.thumbnail ? 'Bỏ ảnh đã chọn' : undefined}
+        remove="Bỏ ảnh đã chọn"
         value={form.values.thumbnail}
         onChange={(file) => form.set('thumbnail', file ?? undefined)}
       />

@@ -26,7 +26,7 @@ export const QuestionFileFields = ({
         key={kind}
         {...labels[kind]}
         kind={kind}
-        remove={values[kind] && remove}
+        remove={remove}
         alt="Preview"
         stored={question?.[`${kind}_path`]}
         value={values[kind]}

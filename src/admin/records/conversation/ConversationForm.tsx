@@ -98,6 +98,7 @@ function Fields({
         kind="image"
         choose="Chọn ảnh"
         change="Đổi ảnh"
+        remove="Bỏ ảnh đã chọn"
         alt="Thumbnail preview"
         stored={conversation?.thumbnail && apiStorageUrl(conversation.thumbnail)}
         value={form.values.thumbnail}
