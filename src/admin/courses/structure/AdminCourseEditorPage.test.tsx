@@ -199,16 +199,19 @@ test('shows in a unit’s form what somebody else has changed since the page was
   expect((await screen.findAllByLabelText('Mô tả'))[0]).toHaveValue('Newer text')
 })
 
-test('closes the dialog after generating a lesson set even when the course fails to reload', async () => {
+test('requests a lesson set in the form’s order, and closes the dialog even when the course fails to reload', async () => {
   const user = await openGreetings()
   await user.click((await screen.findAllByRole('button', { name: 'Tạo bộ bài học' }))[0]!)
   await user.click(await findButton('Tạo bài học'))
   expect(alerts).toHaveBeenLastCalledWith('Vui lòng chọn ít nhất một loại bài học')
+  await user.click(screen.getByRole('checkbox', { name: 'Kiểm tra (Exam)' }))
   await user.click(screen.getByRole('checkbox', { name: 'Luyện nói (Speaking)' }))
   const failing = server.replaceResponse('/admin/courses/1', 500)
   await user.click(await findButton('Tạo bài học'))
   await waitForToast('Đã lưu, nhưng chưa tải lại được danh sách.')
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  const [request] = getRequests('POST', '/admin/topics/1/generate-lesson')
+  expect(JSON.stringify(request!.body)).toBe('{"speaking":1,"exam":1}')
   await findRow('Greetings: Say it')
   failing.mockRestore()
 })

@@ -31,8 +31,13 @@ export function LessonSetForm({ topic, onDone, close }: LessonSetFormProps) {
     initial: { chosen: [] as string[] },
     validate: ({ chosen }) => ({ chosen: !chosen.length && noneChosenText }),
     onInvalid: () => window.alert(noneChosenText),
-    save: ({ chosen }) =>
-      generateTopicLessonSet(topic.id, Object.fromEntries(chosen.map((kind) => [kind, 1]))),
+    save({ chosen }) {
+      const chosenKinds = kinds.filter(([kind]) => chosen.includes(kind)) // in the form's order
+      return generateTopicLessonSet(
+        topic.id,
+        Object.fromEntries(chosenKinds.map(([kind]) => [kind, 1])),
+      )
+    },
     onSaved() {
       toast.success('Đã tạo bộ bài học')
       close()
