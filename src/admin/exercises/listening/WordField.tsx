@@ -32,7 +32,7 @@ export function WordField({
     fetchAdminVocabularies({ keywords, per_page: 50 }),
   )
   const { data, loading, failure, reload } = loadedWords
-  const matches = failure ? [] : (data?.data ?? [])
+  const matches = data?.data ?? []
   // Keep the chosen word among the options, even if the current search doesn't find it.
   const isChosenWordMissing = chosenWord && value && !matches.some(({ id }) => id === chosenWord.id)
   const words = isChosenWordMissing ? [chosenWord, ...matches] : matches

@@ -71,16 +71,17 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
           />
           <div className="mt-3 max-h-96 overflow-y-auto">
             <KeepHeight while={bank.loading}>
-              {bank.failure ? (
-                <IfLoadFailed of={bank}>Không thể tải danh sách {lowerCaseName}</IfLoadFailed>
-              ) : bank.loading ? (
+              <IfLoadFailed of={bank}>Không thể tải danh sách {lowerCaseName}</IfLoadFailed>
+              {bank.loading && !bank.failure ? (
                 <Loading label="Đang tìm kiếm..." className="py-8" />
               ) : (
                 <List
                   empty={
-                    bank.text.trim()
-                      ? `Không tìm thấy ${lowerCaseName} nào phù hợp`
-                      : `Không có ${lowerCaseName} nào`
+                    bank.failure
+                      ? ''
+                      : bank.text.trim()
+                        ? `Không tìm thấy ${lowerCaseName} nào phù hợp`
+                        : `Không có ${lowerCaseName} nào`
                   }
                 >
                   {bank.items.map((item) => (

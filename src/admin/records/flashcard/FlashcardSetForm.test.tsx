@@ -134,6 +134,18 @@ test('puts a card with an empty order last, and can save its set again', async (
   expect((await findCard(second!)).getByLabelText('Thứ tự')).toBeValid()
 })
 
+test('keeps the words of the last search when a search fails', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = openForm()
+  const search = screen.getByLabelText('Tìm kiếm từ vựng')
+  await user.type(search, 'morning')
+  await findButton('Thêm morning')
+  server.replaceResponse('/admin/vocabularies', 500)
+  await user.type(search, 's')
+  await screen.findByText('Không thể tải danh sách từ vựng')
+  expect(await findButton('Thêm morning')).toBeVisible()
+})
+
 test('shows no form when the set can’t be loaded, and keeps the entered values when a save fails', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const refusal = server.replaceResponse('/admin/flashcards/1', 500)

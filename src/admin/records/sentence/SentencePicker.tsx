@@ -39,9 +39,8 @@ export function SentencePicker({
   )
 
   const linkedSentences = [sentence, pickedSentence].filter((option) => option != null)
-  const foundSentences = matches.failure ? [] : (matches.data ?? [])
   const sentences = new Map(
-    [...linkedSentences, ...foundSentences].map((option) => [String(option.id), option]),
+    [...linkedSentences, ...(matches.data ?? [])].map((option) => [String(option.id), option]),
   )
   return (
     <div>
