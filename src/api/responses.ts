@@ -32,7 +32,9 @@ export function toArray<T>(list: T[] | null | undefined): T[] {
   return rows.every(([key]) => /^\d+$/.test(key)) ? rows.map(([, row]) => row) : []
 }
 
-export const readRows = <T>({ data }: { data?: T[] | null }): T[] => toArray(data)
+/** Returns the list in a response. A few endpoints send only the list, without `data`. */
+export const readRows = <T>(response: T[] | { data?: T[] | null }): T[] =>
+  toArray(Array.isArray(response) ? response : response.data)
 
 /**
  * Returns the value of a field that some endpoints send as JSON text. Returns null if there is no

@@ -1,18 +1,13 @@
 import { ADMIN_COURSES_API } from '@/admin/records/course/service'
 import type { AdminCourse } from '@/admin/records/course/types'
-import { type Data, readRows } from '@/api/responses'
-import { get, path } from '@/api/request'
+import { getList, path } from '@/api/request'
 import { useLoaded } from '@/ui/useLoaded'
 
 /** Loads the courses that are private, have a password, or both. */
-export async function fetchProtectedCourses(limit = 10): Promise<AdminCourse[]> {
-  const response = await get<Data<AdminCourse[]> | AdminCourse[]>(
-    path`${ADMIN_COURSES_API}/protected`,
-    'Error fetching protected courses:',
-    { limit },
-  )
-  return Array.isArray(response) ? response : readRows(response)
-}
+export const fetchProtectedCourses = (limit = 10) =>
+  getList<AdminCourse>(path`${ADMIN_COURSES_API}/protected`, 'Error fetching protected courses:', {
+    limit,
+  })
 
 const maxCourses = 50
 
@@ -20,7 +15,7 @@ export function useProtectedCourses() {
   const { data, loading, failure, reload } = useLoaded(null, () =>
     fetchProtectedCourses(maxCourses),
   )
-  const courses = data ?? []
+  const courses = data?.data ?? []
   return {
     courses,
     hasLoaded: data !== undefined,

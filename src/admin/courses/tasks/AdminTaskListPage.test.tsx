@@ -42,6 +42,17 @@ test('keeps the form’s values when saving a task fails, and asks before deleti
   await waitFor(() => expect(screen.queryByText('At the zoo 2')).toBeNull())
 })
 
+test.each([
+  ['in `sentences`', (rows: object[]) => ({ sentences: rows, data: [] })],
+  ['without an object around them', (rows: object[]) => rows],
+])('lists the sentences for new tasks if the server sends them %s', async (_, createResponse) => {
+  const body = createResponse([{ id: 1, name: 'Good night.', level: 'A1' }])
+  server.replaceResponse('/admin/sentences', 200, body)
+  const user = renderAt('/admin/tasks', <AdminTaskListPage />)
+  await user.click(await findButton('Gen AI'))
+  await screen.findByRole('checkbox', { name: 'Good night.' })
+})
+
 test('generates tasks for a lesson and keeps selected sentences when the level changes', async () => {
   const user = renderAt('/admin/tasks', <AdminTaskListPage />)
   await user.click(await findButton('Gen AI'))

@@ -23,7 +23,7 @@ export function SentencePatterns({ level, chosenIds, onChange }: SentencePattern
   const { data, loading, failure, reload } = useLoaded(useDebounced(sentenceQuery, 300), (query) =>
     fetchAdminSentences({ ...query, limit: 100, sortBy: 'name', sortOrder: 'asc' }),
   )
-  const sentences = data?.data ?? []
+  const sentences = data?.sentences ?? data?.data ?? []
   const isChosen = ({ id }: { id: number }) => chosenIds.includes(id)
   const hasRows = !loading && !failure && sentences.length > 0
 

@@ -1,5 +1,5 @@
 import { postOnce } from '@/admin/kit/postOnce'
-import type { Data } from '@/api/responses'
+import type { Data, PagedResponse } from '@/api/responses'
 import { toFormData } from '@/api/forms'
 import { del, getList, path, post } from '@/api/request'
 import type { Sentence, SentenceListQuery } from './types'
@@ -18,7 +18,12 @@ const createQuery = ({ display_option, ...query }: SentenceListQuery) => ({
   display_option: display_option || undefined,
 })
 
-export const fetchAdminSentences = (query: SentenceListQuery = {}) =>
+interface SentenceList extends PagedResponse<Sentence> {
+  /** Sent instead of `data` by some servers. */
+  sentences?: Sentence[] | null
+}
+
+export const fetchAdminSentences = (query: SentenceListQuery = {}): Promise<SentenceList> =>
   getList<Sentence>(ADMIN_SENTENCES_API, 'Error fetching sentences:', createQuery(query))
 
 /** Fetches the sentences that learners can see. Pickers search this list. */
