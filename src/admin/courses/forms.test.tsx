@@ -6,6 +6,7 @@ import {
   buttonPress,
   testNewRecord,
   testRecordForm,
+  testStoredRecord,
 } from '@/testing/recordForms'
 import { AddStudentForm } from './courses/AddStudentForm'
 import { AiCourseGenerationForm } from './courses/AiCourseGenerationForm'
@@ -161,6 +162,11 @@ testNewRecord('guide as a step of a task', {
   record: { id: 77, task_id: 3, type: 'guide', order: 4, ...guide, translations },
   form: stepForm,
   sent: { ...emptyFields, ...guide, isActive: true },
+})
+
+testStoredRecord<TaskProgress>('step of a task without `is_active`', {
+  record: { id: 77, task_id: 3, type: 'video', order: 4, ...video },
+  form: stepForm,
 })
 
 testNewRecord('video as a step of a task', {

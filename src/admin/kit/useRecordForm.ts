@@ -248,9 +248,10 @@ export function useRecordForm<Values extends object, Result = unknown>(
         errors: errors[name],
       }
     },
-    checkbox: <Name extends Named<Values, boolean>>(name: Name) => ({
+    /** A value that is null or undefined looks unticked, and stays as it is until the user ticks the box. */
+    checkbox: <Name extends Named<Values, boolean | null | undefined>>(name: Name) => ({
       name,
-      checked: values[name] as boolean,
+      checked: Boolean(values[name]),
       onChange: (checked: boolean) => set(name, checked as Values[Name]),
     }),
   }

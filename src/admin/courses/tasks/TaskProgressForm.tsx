@@ -58,7 +58,7 @@ export function TaskProgressForm({
       ) as TextValues),
       type: step?.type ?? '',
       order: String(step?.order ?? 0),
-      isActive: step ? Boolean(step.is_active) : true,
+      isActive: step ? step.is_active : true,
       translations: readTranslationsOrEmpty(step?.translations),
       thumbnail: undefined as File | null | undefined,
       sentence: step?.sentence,
