@@ -60,6 +60,15 @@ test('creates a listening exercise from a recording and a subtitle file', async 
     return document.elementFromPoint(left + 9, top + 9) !== document.activeElement
   })
   expect(covered).toBe(false)
+  // The player's place comes to the top when the player is unpinned.
+  const scrollEnd = page.evaluate(
+    () => new Promise<void>((resolve) => window.addEventListener('scrollend', () => resolve())),
+  )
+  await press('✕ Bỏ ghim')
+  await scrollEnd
+  const player = await page.getByRole('heading', { name: 'Xem Trước Âm Thanh' }).boundingBox()
+  expect(player!.y).toBeGreaterThan(64)
+  expect(player!.y).toBeLessThan(120)
   // The list shows the correction even if the reload fails.
   await page.route(/subtitles$/, (route) =>
     route.request().method() === 'GET' ? route.abort() : route.fallback(),

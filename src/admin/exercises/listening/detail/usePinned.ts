@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 
 /** Height of the admin console's top bar in pixels. Pinned panels are placed below the bar. */
 const barHeight = 64
@@ -32,7 +33,7 @@ export function usePinnedPanel() {
   const unpinAndScrollBack = () => {
     // The smooth scrolling below also sends scroll events, which would pin the panel again.
     ignoreScrollUntil.current = performance.now() + maxSmoothScrollTime
-    setPinned(false)
+    flushSync(() => setPinned(false)) // the scroll padding must be gone before the page scrolls
     panel.current!.scrollIntoView({ behavior: 'smooth', block: 'start' })
   }
   return { panel, isPinned, unpinAndScrollBack }
