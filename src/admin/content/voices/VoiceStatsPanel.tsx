@@ -64,7 +64,7 @@ export function VoiceStatsPanel({
           </Tiles>
         </Group>
       )}
-      {with_audios !== undefined && without_audios !== undefined && (
+      {with_audios != null && without_audios != null && (
         <Group title="Sử dụng audio">
           <div className="mb-3 grow">
             <div className="flex h-3 overflow-hidden rounded-full bg-slate-200">

@@ -62,7 +62,7 @@ export const AnswersPage = <Item extends { id: number }, Values extends object>(
     title={settings.title}
     breadcrumbLabel={settings.breadcrumbLabel}
     getHeaderText={(_, { question_text }: ListeningQuestion) =>
-      `${settings.text} "${question_text}"`
+      `${settings.text} "${question_text ?? ''}"`
     }
     loadingText={settings.loadingText}
     partIdParam="questionId"

@@ -122,7 +122,7 @@ function DetailPage({ id }: { id: string }) {
                 openDeleteDialog({
                   type: 'subtitle',
                   id: subtitle.id,
-                  name: `Subtitle #${subtitle.order}`,
+                  name: `Subtitle #${subtitle.order ?? ''}`,
                 })
               }
             />

@@ -66,17 +66,16 @@ export function ListeningSubtitleEditor({
   })
   const { values } = form
   const sounds = useSounds(handlePlaybackFailure)
+  const title = subtitle ? `Sửa phụ đề #${subtitle.order ?? ''}` : 'Thêm phụ đề'
 
   return (
     <Form
       takesFocus
       onSubmit={form.submit}
-      aria-label={subtitle ? `Sửa phụ đề #${subtitle.order}` : 'Thêm phụ đề'}
+      aria-label={title}
       className="space-y-4 rounded-xl border border-line bg-slate-50 p-3 text-left md:p-4"
     >
-      <h3 className="font-semibold">
-        {subtitle ? `Sửa phụ đề #${subtitle.order}` : 'Thêm phụ đề'}
-      </h3>
+      <h3 className="font-semibold">{title}</h3>
       <TextArea label="Văn bản tiếng Anh" hasRequiredMark rows={1} {...form.field('text_en')} />
       <TranslationFieldsEditor
         formData={{ text: values.text_en, translations: values.translations }}
