@@ -98,8 +98,14 @@ export function VocabularyImportForm({ onClose, onImported }: VocabularyImportFo
           )
         }}
         accept={accept}
-        text={`${extensions} (Tối đa 10MB)`}
-        button="Nhấn để tải lên hoặc kéo thả file vào đây"
+        text={
+          <>
+            <b>Nhấp để tải lên</b> hoặc kéo thả file
+            <br />
+            {extensions} (Tối đa 10MB)
+          </>
+        }
+        button="Chọn file"
         disabled={form.busy}
         labels={['File đã chọn: ', 'Kích thước: ']}
       >
