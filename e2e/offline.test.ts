@@ -410,15 +410,19 @@ test('keeps the files of the previous version for other tabs, and deletes them w
 test('offers to install the client after three seconds, and not again for seven days after a dismissal', async () => {
   const page = await openPage('/login')
   const banner = page.getByRole('region', { name: 'Cài đặt ứng dụng trên thiết bị' })
-  const offer = async () => {
-    await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
-    // The clock is still running, so `pauseAt` needs a time in the near future.
-    await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 10_000)
-    await page.evaluate(() => {
+  // The browser sends its offer before the client's first render.
+  await page.addInitScript(() =>
+    document.addEventListener('DOMContentLoaded', () => {
       const event = new Event('beforeinstallprompt', { cancelable: true })
       const userChoice = Promise.resolve({ outcome: 'dismissed' })
       window.dispatchEvent(Object.assign(event, { prompt: () => userChoice, userChoice }))
-    })
+    }),
+  )
+  const reload = async () => {
+    // The clock is still running, so `pauseAt` needs a time in the near future.
+    await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 10_000)
+    await page.reload()
+    await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
     await page.clock.runFor(2900)
     expect(await banner.count()).toBe(0)
     await page.clock.runFor(200)
@@ -426,23 +430,20 @@ test('offers to install the client after three seconds, and not again for seven 
   }
   const hour = 60 * 60 * 1000
   await page.clock.install()
-  await page.reload()
 
   // Cancelling the browser's own dialog doesn't count as a dismissal.
-  await offer()
+  await reload()
   await banner.getByRole('button', { name: 'Cài đặt ngay' }).click()
   await expect.poll(() => banner.count()).toBe(0)
-  await offer()
+  await reload()
   await banner.getByRole('button', { name: 'Để sau' }).click()
   expect(await banner.count()).toBe(0)
 
   await page.clock.fastForward(7 * 24 * hour - hour)
-  await page.reload()
-  await offer()
+  await reload()
   expect(await banner.count()).toBe(0)
   await page.clock.fastForward(hour)
-  await page.reload()
-  await offer()
+  await reload()
   await banner.waitFor()
 })
 

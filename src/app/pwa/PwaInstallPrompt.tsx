@@ -1,5 +1,5 @@
 import { Check, Download, X } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { create } from 'zustand'
 import { useTranslation } from '@/i18n'
 import { stored } from '@/api/stored'
 import { useAction } from '@/ui/action'
@@ -33,43 +33,34 @@ function removeDismissal() {
   stored.remove(dismissedTimeKey)
 }
 
-/**
- * Returns the browser's offer to install the client, and a function that removes the offer. The
- * offer appears three seconds after the browser has sent it.
- */
-function useInstallOffer() {
-  const [offer, setOffer] = useState<InstallOffer>()
+/** The browser's offer to install the client, from three seconds after the browser has sent it. */
+const useInstallOffer = create<{ offer?: InstallOffer }>(() => ({}))
+const clearOffer = () => useInstallOffer.setState({ offer: undefined })
 
-  useEffect(() => {
-    if (window.matchMedia('(display-mode: standalone)').matches || isDismissed()) return
-    const controller = new AbortController()
-    const { signal } = controller
-    let timer: ReturnType<typeof setTimeout>
-    const stopListening = () => {
-      controller.abort()
-      clearTimeout(timer)
-    }
-    const showOfferLater = (event: Event) => {
-      event.preventDefault() // hides the browser's own banner
-      clearTimeout(timer)
-      timer = setTimeout(() => setOffer(event as InstallOffer), offerDelay)
-    }
-    const handleInstallation = () => {
-      stopListening()
-      setOffer(undefined)
-      removeDismissal() // after an uninstallation, the offer may appear again
-    }
-    window.addEventListener('beforeinstallprompt', showOfferLater, { signal })
-    window.addEventListener('appinstalled', handleInstallation, { signal })
-    return stopListening
-  }, [])
-
-  return [offer, () => setOffer(undefined)] as const
+function listenForOffer() {
+  const controller = new AbortController()
+  let timer: ReturnType<typeof setTimeout>
+  const showOfferLater = (event: Event) => {
+    event.preventDefault() // hides the browser's own banner
+    clearTimeout(timer)
+    timer = setTimeout(() => useInstallOffer.setState({ offer: event as InstallOffer }), offerDelay)
+  }
+  const handleInstallation = () => {
+    controller.abort()
+    clearTimeout(timer)
+    clearOffer()
+    removeDismissal() // after an uninstallation, the offer may appear again
+  }
+  window.addEventListener('beforeinstallprompt', showOfferLater, { signal: controller.signal })
+  window.addEventListener('appinstalled', handleInstallation)
 }
+
+// Don't wait for the first render: the browser sends its offer only once, when the page has loaded.
+if (!window.matchMedia('(display-mode: standalone)').matches && !isDismissed()) listenForOffer()
 
 export function PwaInstallPrompt() {
   const { t } = useTranslation()
-  const [offer, clearOffer] = useInstallOffer()
+  const { offer } = useInstallOffer()
   const [install, installing] = useAction(async () => {
     await offer!.prompt()
     const { outcome } = await offer!.userChoice
