@@ -1,6 +1,7 @@
-import { type ReactNode, createContext, use, useEffect, useMemo, useState } from 'react'
+import { type ReactNode, createContext, use, useEffect, useMemo, useReducer, useState } from 'react'
 import { withTimeout } from '@/api/request'
 import { clearUnreadCount, followUnreadCount } from '@/platform/signal'
+import { useRetry } from '@/ui/useLoaded'
 import { useAuth } from './AuthProvider'
 import { deleteNotification, getNotificationById, markAsRead } from './notifications'
 import { currentUser } from './user'
@@ -35,6 +36,8 @@ const Context = createContext<NotificationContext | undefined>(undefined)
 export function NotificationProvider({ children }: { children: ReactNode }) {
   const userId = useAuth().user?.id
   const [state, setState] = useState<UnreadState>({ unreadCount: 0, loading: true })
+  const [retryCount, subscribeAgain] = useReducer((count: number) => count + 1, 0)
+  useRetry(!state.loading && state.error, subscribeAgain)
 
   useEffect(() => {
     if (!userId) {
@@ -51,7 +54,7 @@ export function NotificationProvider({ children }: { children: ReactNode }) {
         setState((old) => ({ ...old, loading: false, error }))
       },
     )
-  }, [userId])
+  }, [userId, retryCount])
 
   const value = useMemo(
     () => ({ ...notificationRequests, ...state, getUnreadCount: () => state.unreadCount }),

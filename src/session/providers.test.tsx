@@ -13,6 +13,14 @@ import { SocialProvider, useSocial } from './SocialProvider'
 import { updateCurrentUser, setUser } from './user'
 import { announceUserChange } from './userChange'
 
+const signal = vi.hoisted(() => ({
+  followUnreadCount: vi.fn(
+    (_id: number, _onCount: (count: number) => void, _onFailure: (failure: unknown) => void) =>
+      () => {},
+  ),
+}))
+vi.mock('@/platform/signal', () => signal)
+
 let server: ReturnType<typeof connectLocalServer>
 
 beforeEach(async () => {
@@ -205,6 +213,20 @@ test('throws an error when useChecklist is called outside its provider', () => {
     'useChecklist must be used within a ChecklistProvider',
   )
   expect(renderHook(useSocial).result.current).toBeUndefined()
+})
+
+test('follows the unread count again after the connection has failed', async () => {
+  const { result } = renderHook(useNotifications, { wrapper: createWrapper(NotificationProvider) })
+  const [, reportFirstCount, reportFailure] = signal.followUnreadCount.mock.lastCall!
+  act(() => reportFailure(new Error('The session has expired')))
+  expect(result.current.error).toBe('Failed to load notification status')
+
+  act(requestRetry)
+  const [, reportCount] = signal.followUnreadCount.mock.lastCall!
+  expect(reportCount).not.toBe(reportFirstCount)
+  act(() => reportCount(3))
+  expect(result.current.unreadCount).toBe(3)
+  expect(result.current.error).toBeUndefined()
 })
 
 test('finds a notification on any page of the list, marks it as read and deletes it', async () => {
