@@ -223,3 +223,18 @@ test.each<[string, ComponentType]>([
   await waitFor(() => expect(players).toHaveLength(3))
   expect(players.map(({ playbackRate }) => playbackRate)).toEqual([0.75, 0.75, 0.75])
 })
+
+test.each<[string, ComponentType]>([
+  ['/writing/:writingId', WritingPage],
+  ['/speaking/:speakingId', SpeakingPage],
+])('keeps the IPA hidden in the next lesson on %s', async (path, Page) => {
+  const user = openLesson(path, Page, [{ text_en: 'Sit.', ipa: 'sɪt' }])
+  await user.click(await findButton('IPA'))
+  act(() => {
+    window.history.pushState(null, '', '?lesson=2')
+    window.dispatchEvent(new PopStateEvent('popstate'))
+  })
+  expect(screen.queryByRole('button', { name: 'IPA' })).toBeNull() // the next lesson is loading
+  expect(await findButton('IPA')).toHaveAttribute('aria-pressed', 'false')
+  expect(screen.queryByText('sɪt')).toBeNull()
+})

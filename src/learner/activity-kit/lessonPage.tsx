@@ -6,13 +6,13 @@ import { IssueReporting } from './IssueReporting'
  * Wraps the page of a lesson activity, so that learners can report problems. The `key` resets the page's state when
  * the next lesson uses the same page.
  */
-export function lessonPage(Page: ComponentType) {
-  return function LessonPage() {
+export function lessonPage<Props extends object>(Page: ComponentType<Props>) {
+  return function LessonPage(props: Props) {
     const { pathname } = useLocation()
     const [query] = useSearchParams()
     return (
       <IssueReporting key={`${pathname} ${query.get('lesson')}`}>
-        <Page />
+        <Page {...props} />
       </IssueReporting>
     )
   }

@@ -11,7 +11,7 @@ import { PlayerBar } from '@/ui/PlayerBar'
 import { KeyList, SentenceFrame } from '../SentenceFrame'
 import { SentenceLesson, type SentenceLessonProps } from '../SentenceLesson'
 import { useSentencePlayback } from '../sentencePlayback'
-import { type AnnotationVisibility, useAnnotationVisibility } from '../annotationVisibility'
+import { type AnnotationVisibility, withAnnotationVisibility } from '../annotationVisibility'
 import { NextButton, PreviousButton } from '../StepButtons'
 import { DictationForm } from './DictationForm'
 
@@ -23,10 +23,9 @@ const shortcutLines = [
   '[Enter] Check answer',
 ]
 
-function WritingPage() {
+function WritingPage({ annotationVisibility }: { annotationVisibility: AnnotationVisibility }) {
   const { t } = useTranslation()
   const { writingId = '' } = useParams()
-  const annotationVisibility = useAnnotationVisibility({ isInitiallyVisible: true })
   const texts = {
     title: t('standardPages:writing.title'),
     loading: t('standardPages:writing.loadingLesson'),
@@ -43,7 +42,7 @@ function WritingPage() {
     </SentenceLesson>
   )
 }
-export default lessonPage(WritingPage)
+export default withAnnotationVisibility(lessonPage(WritingPage))
 
 function Dictation({
   exercise,

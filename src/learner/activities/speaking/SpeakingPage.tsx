@@ -16,14 +16,13 @@ import { PlayerBar } from '@/ui/PlayerBar'
 import { KeyList, SentenceFrame, sentenceClass } from '../SentenceFrame'
 import { SentenceLesson, type SentenceLessonProps } from '../SentenceLesson'
 import { useSentencePlayback } from '../sentencePlayback'
-import { type AnnotationVisibility, useAnnotationVisibility } from '../annotationVisibility'
+import { type AnnotationVisibility, withAnnotationVisibility } from '../annotationVisibility'
 import { NextButton, PreviousButton } from '../StepButtons'
 import { useReadingAloud } from './reading'
 
-function SpeakingPage() {
+function SpeakingPage({ annotationVisibility }: { annotationVisibility: AnnotationVisibility }) {
   const { t } = useTranslation()
   const { speakingId = '' } = useParams()
-  const annotationVisibility = useAnnotationVisibility({ isInitiallyVisible: true })
   const [isSentenceMasked, setSentenceMasked] = useState(false) // in the page, so that a retry keeps it
   const texts = {
     title: t('standardPages:speaking.title'),
@@ -48,7 +47,7 @@ function SpeakingPage() {
     </SentenceLesson>
   )
 }
-export default lessonPage(SpeakingPage)
+export default withAnnotationVisibility(lessonPage(SpeakingPage))
 
 interface Props extends SentenceLessonProps {
   annotationVisibility: AnnotationVisibility

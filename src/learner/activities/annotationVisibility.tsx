@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type ComponentType, useState } from 'react'
 
 /**
  * Stores whether a sentence is shown with its IPA and its translation. Call this hook in the page, so that a
@@ -16,3 +16,12 @@ export function useAnnotationVisibility({ isInitiallyVisible }: { isInitiallyVis
 }
 
 export type AnnotationVisibility = ReturnType<typeof useAnnotationVisibility>
+
+/** Stores the choice outside the lesson's page, so that the next lesson keeps it. */
+export const withAnnotationVisibility = (
+  LessonPage: ComponentType<{ annotationVisibility: AnnotationVisibility }>,
+) =>
+  function PageWithAnnotationVisibility() {
+    const annotationVisibility = useAnnotationVisibility({ isInitiallyVisible: true })
+    return <LessonPage annotationVisibility={annotationVisibility} />
+  }
