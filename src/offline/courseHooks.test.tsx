@@ -48,6 +48,26 @@ test('appends the next page of a search, and ignores the response to an older se
   expect(result.current.data).toHaveLength(1)
 })
 
+test('replaces a stale first page after the next page has been added', async () => {
+  const getList = vi.spyOn(courseService, 'getList')
+  const newer = createDeferred<NonNullable<Awaited<ReturnType<typeof courseService.getList>>>>()
+  const createPage = (...ids: number[]) => ({
+    data: ids.map((id) => ({ id }) as Course),
+    meta: { current_page: ids[0], last_page: 3 },
+    fromCache: false,
+  })
+  getList.mockResolvedValueOnce({ ...createPage(1, 4), stale: true, newer: newer.promise })
+  const { result, rerender } = renderHook(useCourseList, { initialProps: { page: 1 } })
+  const getIds = () => result.current.data?.map(({ id }) => id)
+  await waitFor(() => expect(getIds()).toEqual([1, 4]))
+  getList.mockResolvedValueOnce(createPage(2))
+  rerender({ page: 2 })
+  await waitFor(() => expect(getIds()).toEqual([1, 4, 2]))
+  newer.resolve(createPage(1, 5))
+  await waitFor(() => expect(getIds()).toEqual([1, 5, 2]))
+  expect(result.current).toMatchObject({ loading: false, meta: { current_page: 2 } })
+})
+
 test('loads the list again after a save that was still running when the page opened', async () => {
   const save = createDeferred()
   trackSave(save.promise)

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useState } from 'react'
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { useStore } from 'zustand'
 import type { Course, LessonProgress } from '@/records/course'
 import type { Query } from '@/api/request'
@@ -23,6 +23,7 @@ interface LoadedData<Data> {
 
 interface LoadedList extends LoadedData<Course[]> {
   meta: CourseMeta | null
+  pages: Course[][]
 }
 
 const emptyState = { data: null, error: null, fromCache: false, stale: false }
@@ -38,6 +39,7 @@ type ListResult = Awaited<ReturnType<typeof courseStore.fetchCourseList>>
 const toLoadedList = (result: NonNullable<ListResult>, loadedKey: string): LoadedList => ({
   ...emptyState,
   ...result,
+  pages: [result.data],
   loadedKey,
 })
 
@@ -62,12 +64,13 @@ export async function preloadCourses(params: Query) {
  */
 export function useCourseList(params: Query = {}, { enabled = true }: { enabled?: boolean } = {}) {
   const key = JSON.stringify(params)
-  const [{ loadedKey, ...displayed }, setDisplayed] = useState<LoadedList>(() =>
+  const [{ loadedKey, pages: _, ...displayed }, setDisplayed] = useState<LoadedList>(() =>
     preloadedList?.key === key && preloadedList.result
       ? toLoadedList(preloadedList.result, key)
-      : { ...emptyState, meta: null },
+      : { ...emptyState, meta: null, pages: [] },
   )
-  const startRun = useLatestRunCheck()
+  /** Identifies the latest request for each page of the current search. */
+  const runs = useRef<symbol[]>([])
   const isRequestRunning = useIsLoading('list', params)
   /** Why the displayed copy could not be refreshed. */
   const [staleReason, setStaleReason] = useState<unknown>()
@@ -76,24 +79,22 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
     async (force = false) => {
       if (!enabled) return
       const query = JSON.parse(key) as Query
-      const isNextPage = Number(query.page) > 1
-      const isLatestRun = startRun()
-      const display = ({ data, meta, fromCache, stale = false }: NonNullable<ListResult>) => {
+      const pageIndex = (Number(query.page) || 1) - 1
+      const run = Symbol(key)
+      runs.current = [...runs.current.slice(0, pageIndex), run]
+      const isLatestRun = () => runs.current[pageIndex] === run
+      const display = (result: NonNullable<ListResult>) => {
         if (!isLatestRun()) return
+        const pageCount = runs.current.length
         setDisplayed((old) => {
-          const previousCourses = isNextPage ? (old.data ?? []) : []
+          // The server's response can replace a stale page while later pages are already displayed.
+          const laterPages = old.pages.slice(pageIndex + 1, pageCount)
+          const pages = [...old.pages.slice(0, pageIndex), result.data, ...laterPages]
           // A course that is already in the list keeps its position.
-          const courses = new Map(
-            [...previousCourses, ...data].map((course) => [course.id, course]),
-          )
-          return {
-            loadedKey: key,
-            data: [...courses.values()],
-            meta,
-            fromCache,
-            stale,
-            error: null,
-          }
+          const courses = new Map(pages.flat().map((course) => [course.id, course]))
+          const isLastPage = pageIndex === pageCount - 1
+          const lastPage = isLastPage ? toLoadedList(result, key) : old
+          return { ...lastPage, pages, data: [...courses.values()] }
         })
       }
       // While a change is still being saved, such as a new favorite, the server's list may not contain it yet.
@@ -120,13 +121,14 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
         setDisplayed((old) => ({
           ...emptyState,
           loadedKey: key,
-          data: isNextPage ? old.data : null,
+          pages: old.pages,
+          data: pageIndex ? old.data : null,
           meta: null,
           error: asError(failure),
         }))
       }
     },
-    [key, enabled, startRun],
+    [key, enabled],
   )
   useEffect(() => void load(), [load])
   useRetry(displayed.error ?? staleReason, load)
