@@ -1,7 +1,7 @@
 import { Fragment } from 'react'
 import { englishPhrase, translationOrVietnamese } from '@/learner/activity-kit/phrase'
 import type { ListeningExercise } from '@/learner/activity-kit/sentences/service'
-import { createVocabularyMap } from './markWords'
+import { collectWords } from './markWords'
 
 interface Props {
   data: ListeningExercise
@@ -32,10 +32,10 @@ export function FullSubtitleText({
     )
   }
 
-  const vocabularyByWord = createVocabularyMap(data.vocabularies)
+  const vocabularyWords = collectWords(data.vocabularies)
   const renderWord = (word: string, index: number) => {
     const plainWord = removePunctuation(word)
-    if (!vocabularyByWord.has(plainWord.toLowerCase())) return `${word} `
+    if (!vocabularyWords.has(plainWord.toLowerCase())) return `${word} `
     const wordClass = 'underline decoration-dotted underline-offset-4'
     return (
       <Fragment key={index}>

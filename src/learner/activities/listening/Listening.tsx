@@ -16,7 +16,6 @@ import { Dialog } from '@/ui/Dialog'
 import { PlayerBar, resumePlayback } from '@/ui/PlayerBar'
 import { FullSubtitleText } from './FullSubtitleText'
 import { ListeningGuide } from './ListeningGuide'
-import { createVocabularyMap } from './markWords'
 import { SyncedSubtitleList } from './SyncedSubtitleList'
 import { useLeaveGuard } from './useLeaveGuard'
 
@@ -47,8 +46,11 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
   }
   const leavePage = useLeaveGuard(isPlaying, askToLeave, () => player.current?.pause())
 
-  const showWord = (clicked: string) =>
-    setSelectedWord(createVocabularyMap(vocabularies).get(clicked.toLowerCase()) ?? null)
+  const showWord = (clicked: string) => {
+    const isClicked = ({ vocabulary }: ListeningVocabulary) =>
+      vocabulary?.word?.toLowerCase() === clicked.toLowerCase()
+    setSelectedWord(vocabularies.find(isClicked)?.vocabulary ?? null)
+  }
   const playSubtitle = ({ start_time }: ListeningSubtitle) => {
     if (!player.current) return
     player.current.currentTime = start_time

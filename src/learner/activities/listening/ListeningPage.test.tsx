@@ -98,6 +98,15 @@ test('shows the full text when a recording has no timed sentences', async () => 
   expect(screen.getByText('Nhấn nút phát để bắt đầu nghe')).toBeVisible()
 })
 
+test('shows the first of two dictionary cards for the same word', async () => {
+  const cards = ['first', 'second'].map((definition) => ({ word: 'Hanoi', definition }))
+  const data = cards.map((vocabulary) => ({ vocabulary }))
+  server.replaceResponse('/listening/exercises/1/vocabularies', 200, { data })
+  const { press } = await openPage('/listening/1')
+  await press('Hanoi')
+  expect(await screen.findByRole('dialog')).toHaveTextContent('first')
+})
+
 test('plays a line from its start and asks before leaving during playback', async () => {
   const { press, audio } = await openPage('/listening/1?lesson=3')
   await press('I come from Hanoi.')

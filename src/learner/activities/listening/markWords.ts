@@ -1,16 +1,9 @@
 import { toArray } from '@/api/responses'
 import type { ListeningVocabulary } from '@/learner/activity-kit/sentences/service'
-import type { Vocabulary } from '@/learner/activity-kit/vocabulary'
 
-/** Maps each word of the vocabulary, in lower case, to its record. */
-export const createVocabularyMap = (
-  vocabularies: ListeningVocabulary[] | null | undefined,
-): Map<string, Vocabulary> =>
-  new Map(
-    toArray(vocabularies).flatMap(({ vocabulary }) =>
-      vocabulary?.word ? [[vocabulary.word.toLowerCase(), vocabulary]] : [],
-    ),
-  )
+/** Returns the words of the vocabulary in lower case. */
+export const collectWords = (vocabularies: ListeningVocabulary[] | null | undefined) =>
+  new Set(toArray(vocabularies).flatMap(({ vocabulary }) => vocabulary?.word?.toLowerCase() || []))
 
 const escapeRegExp = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 
@@ -19,7 +12,7 @@ const escapeRegExp = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&
  * and "get up", it matches the one that comes first in the list.
  */
 export function createWordPattern(vocabularies: ListeningVocabulary[]): RegExp | undefined {
-  const words = [...createVocabularyMap(vocabularies).keys()].map(escapeRegExp)
+  const words = [...collectWords(vocabularies)].map(escapeRegExp)
   return words.length ? new RegExp(`\\b(${words.join('|')})\\b`, 'i') : undefined
 }
 
