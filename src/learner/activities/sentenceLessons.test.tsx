@@ -174,7 +174,7 @@ test('accepts every listed translation and starts again with the first hint afte
 
   // The sentence has only two hints, so the third hint index shows the first hint.
   await screen.findByText('Hint 1')
-  await user.type(screen.getByRole('textbox'), '...{Enter}')
+  await user.type(screen.getByRole('textbox'), '...{Alt>}{Enter}{/Alt}')
   expect(screen.getByRole('alert')).toHaveTextContent('"N/A"')
   await wait(1000) // just after an automatic move, the button does nothing
   await user.click(await findButton('Bỏ qua'))

@@ -79,7 +79,15 @@ export function useWrittenAnswer({
     } else setFeedback({ type: 'error', text: texts.empty })
     inputRef.current?.focus()
   }
-  useShortcuts({ Enter: checkAnswer, 'Ctrl+Enter': checkAnswer }, inputRef)
+  useShortcuts(
+    {
+      Enter: checkAnswer,
+      'Ctrl+Enter': checkAnswer,
+      'Alt+Enter': checkAnswer,
+      'Cmd+Enter': checkAnswer,
+    },
+    inputRef,
+  )
 
   return {
     isBlank: !answer.trim(),
