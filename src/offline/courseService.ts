@@ -306,7 +306,7 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
       const ownProgress = lesson_progresses?.[0]
       return ownProgress?.completed ? [ownProgress] : []
     })
-    const percentage = lessons.length && Math.round((completed.length / lessons.length) * 100)
+    const percentage = lessons.length && Math.round((completed.length * 100) / lessons.length)
     const seconds = completed.reduce((sum, { study_time }) => sum + parseStudyTime(study_time), 0)
     return {
       completed_lessons_count: completed.length,

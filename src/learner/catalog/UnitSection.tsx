@@ -52,7 +52,7 @@ const isCompleted = (lesson: Lesson) => Boolean(lesson.lesson_progresses?.[0]?.c
 
 function getProgress(topic: Topic) {
   const lessons = topic.lessons ?? []
-  return lessons.length && Math.round((lessons.filter(isCompleted).length / lessons.length) * 100)
+  return lessons.length && Math.round((lessons.filter(isCompleted).length * 100) / lessons.length)
 }
 
 const TopicAccordion = memo(function TopicAccordion({
