@@ -133,6 +133,7 @@ test('shows a missing text in Vietnamese, and the key’s path if there is no te
   expect(i18n.language).toBe('en-US')
   expect(i18n.t('auth:signIn')).toBe('Sign In')
   expect(i18n.t('test:only', { name: '<i>' })).toBe('Chỉ có <b><i></b> {{count}} {year}')
+  expect(i18n.t('test:only', { name: null })).toBe('Chỉ có <b></b> {{count}} {year}')
   expect(i18n.t('test:list', { returnObjects: true })).toEqual(['a', 'b'])
   expect(i18n.t('auth:some.missing')).toBe('some.missing')
   expect(document.documentElement.lang).toBe('en')

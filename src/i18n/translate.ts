@@ -9,7 +9,7 @@ type Values = Record<string, string | number | null | undefined>
 export interface TFunction {
   /**
    * Returns the text for a key such as "namespace:path.to.key". Placeholders such as {{name}} are
-   * replaced by the values.
+   * replaced by the values, or by nothing if the value is missing.
    */
   (key: string, values?: Values): string
   /** Returns a list of texts. */
@@ -37,7 +37,9 @@ function findText(texts: Texts | undefined, key: string) {
 }
 
 const insertValues = (text: string, values: Values) =>
-  text.replace(/\{\{(\w+)\}\}/g, (placeholder, name: string) => String(values[name] ?? placeholder))
+  text.replace(/\{\{(\w+)\}\}/g, (placeholder, name: string) =>
+    name in values ? String(values[name] ?? '') : placeholder,
+  )
 
 /** Called when a language has no text for a key, perhaps because its texts haven't loaded yet. */
 let handleMissingText = (_language: string) => {}

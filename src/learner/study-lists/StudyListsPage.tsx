@@ -135,7 +135,7 @@ export default function StudyListsPage() {
       <ConfirmActionModal
         isOpen={listToDelete !== null}
         title={t('studyLists:deleteModalTitle')}
-        message={t('studyLists:deleteConfirm', { title: listToDelete?.title ?? '' })}
+        message={t('studyLists:deleteConfirm', { title: listToDelete?.title })}
         confirmText={t('studyLists:delete')}
         cancelText={t('common:cancel')}
         loading={isDeleting}
