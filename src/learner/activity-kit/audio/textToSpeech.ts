@@ -31,21 +31,28 @@ export function playTextToSpeech(text: string, options: SpeechOptions = {}): Pro
   const { volume = 0.7, rate = 0.9, onStart, onEnd, signal } = options
   return new Promise((resolve, reject) => {
     if (signal?.aborted) return resolve()
+    const handleEnd = () => {
+      onEnd?.()
+      resolve()
+    }
     if (!('speechSynthesis' in window)) {
       console.warn('Speech synthesis not supported')
-      onEnd?.()
-      return resolve()
+      return handleEnd()
     }
-    const utterance = new SpeechSynthesisUtterance(text)
-    Object.assign(utterance, { lang: 'en-US', volume, rate })
+    let utterance: SpeechSynthesisUtterance
+    try {
+      utterance = new SpeechSynthesisUtterance(text)
+      Object.assign(utterance, { lang: 'en-US', volume, rate })
+      speechSynthesis.speak(utterance)
+    } catch (error) {
+      console.error('Critical speech synthesis error:', error)
+      return handleEnd()
+    }
+    queue.add(utterance)
 
     const finish = (settle: () => void) => {
       clearInterval(startTimer)
       if (queue.delete(utterance)) settle()
-    }
-    const handleEnd = () => {
-      onEnd?.()
-      resolve()
     }
     // Give up after a few seconds, because a browser without an installed voice fires neither "start" nor "error".
     let seconds = 0
@@ -74,7 +81,5 @@ export function playTextToSpeech(text: string, options: SpeechOptions = {}): Pro
         resolve()
       }),
     )
-    queue.add(utterance)
-    speechSynthesis.speak(utterance)
   })
 }
