@@ -4,7 +4,8 @@ import { IdentityFailure, loadSignInService } from '@/platform/identity'
 import { tryReloadForMissingChunk } from './page'
 import type { AuthResponse } from './user'
 
-const wrongConfiguration = 'Hiện chưa thể đăng nhập bằng Google. Vui lòng dùng cách khác.'
+const wrongConfiguration =
+  'Cấu hình của dịch vụ đăng nhập đám mây không đúng. Vui lòng kiểm tra lại cấu hình.'
 
 const errorTexts = {
   login: {
