@@ -130,7 +130,7 @@ function toCourseResponse(store: Store, course: Course, user?: User) {
   })
   const studyTime = completedProgresses.reduce((sum, row) => sum + row.study_time, 0)
   const percentage =
-    lessons.length && Math.round((completedProgresses.length / lessons.length) * 100)
+    lessons.length && Math.round((completedProgresses.length * 100) / lessons.length)
   return {
     ...localize(publicFields, user),
     lessons_count: lessons.length,

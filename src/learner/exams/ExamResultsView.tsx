@@ -32,7 +32,7 @@ export function ExamResultsView({ result }: { result: ExamResult }) {
         </Tile>
         <Tile
           label="Câu trả lời đúng"
-          detail={`${answers.length && Math.round((correctCount / answers.length) * 100)}%`}
+          detail={`${answers.length && Math.round((correctCount * 100) / answers.length)}%`}
         >
           {correctCount}/{answers.length}
         </Tile>

@@ -22,7 +22,7 @@ export function AdminAffiliateStatisticsPanel() {
   const active_links = data.active_links ?? 0
   const total_clicks = data.total_clicks ?? 0
   const top_performing = toArray(data.top_performing)
-  const activePercent = total_links ? Math.round((active_links / total_links) * 100) : 0
+  const activePercent = total_links ? Math.round((active_links * 100) / total_links) : 0
   return (
     <div className="space-y-5">
       <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">

@@ -17,7 +17,7 @@ export function QuickLearningSummary(props: Props) {
   const { correctAnswers, totalAnswers, lessonStartTime, onRestart } = props
   const { t } = useTranslation()
   const [seconds] = useState(() => (readStudyClock() - lessonStartTime) / 1000)
-  const accuracy = totalAnswers ? Math.round((correctAnswers / totalAnswers) * 100) : 0
+  const accuracy = totalAnswers ? Math.round((correctAnswers * 100) / totalAnswers) : 0
   const studyTime = formatClock(seconds, 2) // such as 05:07
   return (
     <div className="mx-auto flex max-w-md grow flex-col items-center justify-center gap-5 p-5 text-center sideways:grid sideways:max-w-2xl sideways:grid-cols-2 sideways:content-center sideways:justify-items-center">

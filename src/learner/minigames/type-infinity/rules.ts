@@ -38,7 +38,7 @@ export const getTimeLimit = (word: TypeInfinityWord, { difficulty }: TypeInfinit
   WORD_TIME_LIMITS[isVocabulary(word) ? 'vocabulary' : 'sentence'][difficulty]
 
 export const calculatePercent = (part: number, whole: number) =>
-  whole ? Math.round((part / whole) * 100) : 100
+  whole ? Math.round((part * 100) / whole) : 100
 
 export const wordsPerMinute = ({ total_words, duration_seconds }: TypeInfinityStats) =>
   duration_seconds ? Math.round(total_words / (duration_seconds / 60)) : 0
