@@ -55,12 +55,12 @@ function ApiKeys() {
   const navigate = useNavigate()
   const provider_id = useSearchParams()[0].get('provider') ?? ''
   // The provider is read from the URL, so that the browser's "Back" shows the previous provider.
-  // A changed status filter applies when the list loads next.
   const [filters, setFilters] = useState(noFilters)
+  const [appliedStatus, applyStatus] = useState('')
   useEffect(() => setFilters((old) => ({ ...old, provider_id })), [provider_id])
   const list = useLoadedWithReset(
     provider_id,
-    (id) => fetchAdminApiKeys({ provider_id: id, is_active: filters.is_active }),
+    (id) => fetchAdminApiKeys({ provider_id: id, is_active: appliedStatus }),
     () => toast.error(listFailed),
   )
   const rows = (list.data?.data ?? []).filter((key) => matchesFilters(key, filters))
@@ -168,11 +168,13 @@ function ApiKeys() {
         providers={providers}
         onChange={setFilters}
         onApply={() => {
+          applyStatus(filters.is_active)
           if (filters.provider_id === provider_id) list.reload()
           else showProvider(filters.provider_id)
         }}
         onReset={() => {
           setFilters(noFilters)
+          applyStatus('')
           if (provider_id) showProvider('')
         }}
         onResetQuotas={selected && resetAll}

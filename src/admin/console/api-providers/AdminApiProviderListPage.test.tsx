@@ -30,6 +30,26 @@ test('applies the search while typing, and the filters on submit', async () => {
   ])
 })
 
+test('keeps the rows when a form opens before changed filters were applied', async () => {
+  const user = renderAt('/admin/api-providers', <AdminApiProviderListPage />)
+  await screen.findByText('Giọng đọc mẫu')
+  const edit = async (name: string) => {
+    const row = within(screen.getByText(name).closest('tr')!)
+    await user.click(row.getByRole('button', { name: 'Chỉnh sửa' }))
+    await user.type(screen.getByLabelText(/^Tên nhà cung cấp/), '!')
+    await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+    await screen.findByText(`${name}!`)
+  }
+  await user.selectOptions(screen.getByLabelText('Danh mục'), 'Image AI')
+  await edit('Giọng đọc mẫu')
+  await user.click(screen.getByRole('button', { name: 'Lọc' }))
+  await waitFor(() => expect(screen.queryByText('Giọng đọc mẫu!')).toBeNull())
+
+  await user.click(screen.getByRole('button', { name: 'Đặt lại' }))
+  await edit('Tranh minh họa mẫu')
+  await screen.findByText('Giọng đọc mẫu!')
+})
+
 test('accepts only complete web addresses', async () => {
   const user = renderAt('/admin/api-providers', <AdminApiProviderListPage />)
   await user.click(await screen.findByRole('button', { name: 'Thêm mới' }))

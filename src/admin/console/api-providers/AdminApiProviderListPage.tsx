@@ -36,11 +36,11 @@ const noFilters = { category: '', is_active: '' }
 
 function ApiProviders() {
   const [search, setSearch] = useState('')
-  // Changed filters apply when the list loads next.
   const [filters, setFilters] = useState(noFilters)
+  const [appliedFilters, applyFilters] = useState(noFilters)
   const list = useLoaded(
     null,
-    () => fetchAdminApiProviders(filters),
+    () => fetchAdminApiProviders(appliedFilters),
     () => toast.error(listFailed),
   )
   const rows = (list.data?.data ?? []).filter((provider) => matchesSearch(provider, search))
@@ -96,7 +96,12 @@ function ApiProviders() {
           <Plus aria-hidden className="size-5" /> Thêm mới
         </Button>
       </PageTitle>
-      <Form onSubmit={list.reload}>
+      <Form
+        onSubmit={() => {
+          applyFilters(filters)
+          list.reload()
+        }}
+      >
         <FilterBar>
           <TextField
             label="Tìm kiếm"
@@ -125,6 +130,7 @@ function ApiProviders() {
           <FilterButtons
             onReset={() => {
               setFilters(noFilters)
+              applyFilters(noFilters) // without a request: the list shows more rows when it loads next
               setSearch('')
             }}
           />
