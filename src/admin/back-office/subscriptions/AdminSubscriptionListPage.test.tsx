@@ -4,6 +4,7 @@ import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
 import AdminSubscriptionListPage from './AdminSubscriptionListPage'
+import type { Subscription } from './service'
 
 let server: ReturnType<typeof connectLocalServer>
 
@@ -72,4 +73,17 @@ test('finds a subscription by email, shows its new end date at once, and asks to
   await extend()
   await waitForToast(/Hãy xem ngày kết thúc trước khi thử lại/)
   await waitFor(async () => expect(await end()).toEqual(afterTwo))
+})
+
+test('shows an extension as successful although the end date can’t be read', async () => {
+  const subscriptions = server.store.table<Subscription>('subscriptions')
+  const { id } = subscriptions.all().findLast(({ status }) => status === 'active')!
+  subscriptions.update(id, { ends_at: '0000-00-00 00:00:00' })
+  server.replaceResponse(`/admin/subscriptions/${id}/extend`, 200)
+  const user = renderAt('/admin/subscriptions', <AdminSubscriptionListPage />)
+  const row = (await screen.findByText(/Kết thúc: N\/A/)).closest('tr')!
+  await user.click(within(row).getByRole('button', { name: 'Gia hạn' }))
+  await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Gia hạn' }))
+  await waitForToast('Gia hạn đăng ký thành công')
+  screen.getByText(/Kết thúc: N\/A/)
 })

@@ -49,8 +49,9 @@ export function CancelDialog({ opening, list }: DialogProps) {
   )
 }
 
+// For an invalid date, `toJSON` returns null, but `toISOString` would throw an error.
 const addDays = (days: number, time: string) =>
-  new Date(Date.parse(time) + days * 86_400_000).toISOString()
+  new Date(Date.parse(time) + days * 86_400_000).toJSON()
 
 /** Shows the new end dates before the list reloads, so that nobody extends a subscription twice. */
 export function showNewEndDates(
