@@ -87,3 +87,17 @@ test('shows an extension as successful although the end date can’t be read', a
   await waitForToast('Gia hạn đăng ký thành công')
   screen.getByText(/Kết thúc: N\/A/)
 })
+
+test('resets the bulk action when it has succeeded, although another row was ticked meanwhile', async () => {
+  const user = renderAt('/admin/subscriptions', <AdminSubscriptionListPage />)
+  await screen.findAllByText(/@example.com/)
+  const [, first, second] = screen.getAllByRole('checkbox')
+  await user.click(first!)
+  await user.selectOptions(screen.getByLabelText('Hành động'), 'Hủy đăng ký')
+  const release = server.holdResponses('bulk-update')
+  await user.click(screen.getByRole('button', { name: 'Thực hiện' }))
+  await user.click(second!)
+  await release()
+  screen.getByText('Đã chọn 1 đăng ký')
+  expect(screen.getByLabelText('Hành động')).toHaveDisplayValue('Chọn hành động')
+})

@@ -195,6 +195,7 @@ function BulkBar({ selectedIds, onDone, onFailure }: BulkBarProps) {
       return onFailure(failure)
     }
     toast.success('Thực hiện hành động hàng loạt thành công')
+    setAction('')
     onDone(action)
   })
   return (
