@@ -14,5 +14,10 @@ export const updateReward = (id: number, form: FormData) =>
 export const deleteReward = (id: number) =>
   del(path`/admin/rewards/${id}`, 'Error deleting reward:')
 
-export const toggleRewardActive = (id: number) =>
-  post(path`/admin/rewards/${id}/toggle-active`, 'Error toggling reward active:')
+/**
+ * Returns nothing, because the response doesn't tell whether the switch has worked: a reward that is
+ * switched on can still be unavailable for another reason.
+ */
+export async function toggleRewardActive(id: number) {
+  await post(path`/admin/rewards/${id}/toggle-active`, 'Error toggling reward active:')
+}
