@@ -6,6 +6,7 @@ const looks = {
   primary: 'bg-brand text-ink shadow-[inset_0_-3px_#0000001a] hover:bg-brand-deep',
   secondary: 'border border-line bg-white text-slate-800 hover:bg-slate-100',
   quiet: 'text-link hover:bg-slate-100',
+  success: 'bg-green-700 text-white hover:bg-green-800',
   danger: 'bg-red-700 text-white hover:bg-red-800',
   warning: 'bg-yellow-400 text-ink hover:bg-yellow-500',
   info: 'bg-blue-700 text-white hover:bg-blue-800',

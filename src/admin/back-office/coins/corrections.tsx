@@ -69,7 +69,7 @@ export const corrections: Record<CorrectionKind, (wallet: CoinWallet) => Correct
   add: ({ user_id, coins }) => ({
     title: 'Thêm Coins cho User',
     icon: CirclePlus,
-    color: 'text-green-700',
+    look: 'success',
     fields: createFields({ reasonPlaceholder: 'Lý do thêm coins...' }),
     preview: createPreview(coins, 'text-green-700', (balance, amount) => balance + amount),
     submit: 'Thêm Coins',
@@ -78,7 +78,7 @@ export const corrections: Record<CorrectionKind, (wallet: CoinWallet) => Correct
   remove: ({ user_id, coins }) => ({
     title: 'Trừ Coins của User',
     icon: CircleMinus,
-    color: 'text-red-700',
+    look: 'danger',
     fields: createFields({
       reasonPlaceholder: 'Lý do trừ coins...',
       max: coins ?? 0,
@@ -95,7 +95,7 @@ export const corrections: Record<CorrectionKind, (wallet: CoinWallet) => Correct
   set: ({ user_id, coins }) => ({
     title: 'Đặt số Coins',
     icon: Equal,
-    color: 'text-blue-700',
+    look: 'info',
     fields: createFields({
       label: 'Số coins mới',
       placeholder: `Hiện tại: ${coins ?? 0}`,
@@ -109,7 +109,7 @@ export const corrections: Record<CorrectionKind, (wallet: CoinWallet) => Correct
   reset: ({ user_id }) => ({
     title: 'Reset Ví',
     icon: RotateCcw,
-    color: 'text-orange-700',
+    look: 'primary',
     fields: [],
     warning: 'Thao tác này sẽ reset ví của user về 0 coins. Hành động này không thể hoàn tác.',
     submit: 'Xác nhận Reset',

@@ -37,7 +37,7 @@ export const corrections: Record<CorrectionKind, (row: AdminUserExperience) => C
   add: ({ user_id }) => ({
     title: 'Thêm XP cho User',
     icon: CirclePlus,
-    color: 'text-green-700',
+    look: 'success',
     fields: xpFields,
     submit: 'Thêm XP',
     send: (values) => addAdminUserXp(user_id, toXpChange(values)),
@@ -45,7 +45,7 @@ export const corrections: Record<CorrectionKind, (row: AdminUserExperience) => C
   remove: ({ user_id }) => ({
     title: 'Trừ XP của User',
     icon: CircleMinus,
-    color: 'text-red-700',
+    look: 'danger',
     fields: xpFields,
     submit: 'Trừ XP',
     send: (values) => removeAdminUserXp(user_id, toXpChange(values)),
@@ -53,7 +53,7 @@ export const corrections: Record<CorrectionKind, (row: AdminUserExperience) => C
   update: ({ user_id, total_xp, current_level, coins }) => ({
     title: 'Cập nhật Kinh nghiệm',
     icon: Pencil,
-    color: 'text-blue-700',
+    look: 'info',
     fields: [
       {
         name: 'total_xp',
@@ -95,7 +95,7 @@ export const corrections: Record<CorrectionKind, (row: AdminUserExperience) => C
   reset: ({ user_id }) => ({
     title: 'Reset Kinh nghiệm',
     icon: RotateCcw,
-    color: 'text-orange-700',
+    look: 'primary',
     fields: [],
     warning:
       'Thao tác này sẽ reset toàn bộ kinh nghiệm của user về 0. Hành động này không thể hoàn tác.',

@@ -28,11 +28,19 @@ export interface CorrectionField {
   check: (text: string) => string | false
 }
 
+/** The icon's colour for each look of the submit button. */
+const iconColors = {
+  success: 'text-green-700',
+  danger: 'text-red-700',
+  info: 'text-blue-700',
+  primary: 'text-orange-700',
+}
+
 /** A correction that an administrator can make, with the texts, fields and request of its form. */
 export interface Correction {
   title: string
   icon: LucideIcon
-  color: string
+  look: keyof typeof iconColors
   fields: CorrectionField[]
   /** Warning text for a form without fields. */
   warning?: string
@@ -71,10 +79,10 @@ export const CorrectionDialog = <Row extends CorrectableRow, Kind extends string
     opening={opening}
     reload={page.list.refreshSilently}
     title={({ row, kind }) => {
-      const { title, icon: Icon, color } = corrections[kind](row)
+      const { title, icon: Icon, look } = corrections[kind](row)
       return (
         <span className="flex items-center gap-2">
-          <Icon aria-hidden className={`size-6 ${color}`} /> {title}
+          <Icon aria-hidden className={`size-6 ${iconColors[look]}`} /> {title}
         </span>
       )
     }}
@@ -186,6 +194,7 @@ function CorrectionForm<Row extends CorrectableRow>({
       )}
       <FormButtons
         form={{ ...form, lostResponse: undefined }}
+        look={correction.look}
         save={needsReload ? 'Tải lại số liệu' : submit}
         saving={submitting}
         onCancel={close}
