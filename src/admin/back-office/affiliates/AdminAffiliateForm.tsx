@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { DateField } from '@/admin/kit/DateField'
 import { toDateInput } from '@/admin/kit/formats'
 import { FormButtons } from '@/admin/kit/parts'
+import { reasonToast } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -71,12 +72,11 @@ export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffili
       )
       onSaved(data)
     },
-    onRefused({ hasVisibleErrors, reasonAfterLeaving }) {
-      if (hasVisibleErrors) return
+    onRefused(refusal) {
       const defaultMessage = affiliate
         ? 'Không thể cập nhật affiliate link'
         : 'Không thể thêm affiliate link'
-      toast.error(defaultMessage, reasonAfterLeaving)
+      if (!refusal.hasVisibleErrors) reasonToast(defaultMessage)(refusal)
     },
   })
   return (

@@ -62,3 +62,18 @@ test('shows an error instead of the old statistics when reloading them fails', a
   expect(await screen.findByText('Không thể tải thống kê')).toBeVisible()
   expect(screen.queryByText('Tổng số links')).toBeNull()
 })
+
+test.each([
+  [{ message: 'Link này đã có' }, 'Link này đã có'],
+  [{}, 'Không thể cập nhật affiliate link'],
+])('shows why a link can’t be saved: %j', async (body, text) => {
+  const user = open(1)
+  await user.click(await screen.findByRole('button', { name: 'Chỉnh sửa' }))
+  await user.type(screen.getByLabelText(/^Tiêu đề/), '!')
+  const { fetch } = server.app
+  vi.spyOn(server.app, 'fetch').mockImplementation((request, ...rest) =>
+    request.method === 'PUT' ? Response.json(body, { status: 400 }) : fetch(request, ...rest),
+  )
+  await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+  await waitForToast(text)
+})
