@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { formatNumber } from './formats'
 
 interface FigureCardProps {
   icon: LucideIcon
@@ -49,7 +50,9 @@ export const Tile = ({
   <div className="flex items-center gap-2 rounded-xl border border-line p-3 text-sm md:py-1.5">
     {icon}
     <p className="md:flex md:items-baseline md:gap-2">
-      <b className="block text-2xl md:text-xl">{value ?? 0}</b>
+      <b className="block text-2xl md:text-xl">
+        {typeof value === 'number' ? formatNumber(value) : (value ?? 0)}
+      </b>
       {label}
     </p>
   </div>

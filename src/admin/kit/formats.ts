@@ -1,6 +1,9 @@
 import { format } from 'date-fns'
 import { createTimeFormatter, parseServerTime } from '@/ui/times'
 
+/** Formats a number as the user's browser does, for example as "12.345". A missing number becomes 0. */
+export const formatNumber = (number: number | null | undefined) => (number ?? 0).toLocaleString()
+
 const moneyFormat = new Intl.NumberFormat('vi-VN', { style: 'currency', currency: 'USD' })
 
 /** Formats an amount in US dollars. */

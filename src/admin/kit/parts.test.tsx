@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { MemoryRouter } from 'react-router'
 import { expect, test, vi } from 'vitest'
 import { Breadcrumb } from './Breadcrumb'
+import { Tile } from './figures'
 import { AiProviderSelect, TaskProgressTypeSelect } from './selects'
 
 test('passes the event to onChange in the AI provider select, and only the value in other selects', async () => {
@@ -39,4 +40,16 @@ test('shows links for the breadcrumb items that have an address, and text for th
   expect(items).toEqual(['Khóa học', 'Bài 1'])
   expect(screen.getAllByRole('link')).toHaveLength(1)
   expect(screen.getByRole('link')).toHaveAttribute('href', '/admin/courses')
+})
+
+test('groups the digits of a number in a tile, but not those of a text', () => {
+  render(
+    <>
+      <Tile label="Lượt xem" value={12345} />
+      <Tile label="Requests" value="12345" />
+    </>,
+  )
+  const figures = screen.getAllByText(/^12/).map((figure) => figure.textContent)
+  expect(figures).toEqual([(12345).toLocaleString(), '12345'])
+  expect(figures[0]).toMatch(/^12\D345$/)
 })

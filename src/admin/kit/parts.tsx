@@ -10,6 +10,7 @@ import { Notice } from '@/ui/Notice'
 import { shorten } from '@/ui/shorten'
 import { mayBeSavedText, unsureText } from './lostResponses'
 import type { Column } from './DataTable'
+import { formatNumber } from './formats'
 import { FormContext } from './formContext'
 
 export interface Option {
@@ -103,8 +104,11 @@ interface ShownRowsProps {
 }
 
 /** Text beside the pagination that tells which rows are visible. */
-export const ShownRows = ({ of: { currentPage, perPage, total } }: ShownRowsProps) =>
-  `Hiển thị ${(currentPage - 1) * perPage + 1} đến ${Math.min(currentPage * perPage, total)} trong tổng số ${total} kết quả`
+export function ShownRows({ of: { currentPage, perPage, total } }: ShownRowsProps) {
+  const firstRow = formatNumber((currentPage - 1) * perPage + 1)
+  const lastRow = formatNumber(Math.min(currentPage * perPage, total))
+  return `Hiển thị ${firstRow} đến ${lastRow} trong tổng số ${formatNumber(total)} kết quả`
+}
 
 interface ThumbnailProps {
   of: string | null | undefined

@@ -7,6 +7,7 @@ import { useOpening } from '@/admin/kit/opening'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { createTimeFormatter } from '@/ui/times'
+import { formatNumber } from '@/admin/kit/formats'
 import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
 import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { Button, buttonClass } from '@/ui/Button'
@@ -121,7 +122,7 @@ function Affiliate({ id }: { id: string }) {
           <DetailCard title="Thống kê Click">
             <DetailValues
               values={[
-                ['Tổng số lượt click', click_count ?? 0],
+                ['Tổng số lượt click', formatNumber(click_count)],
                 ...(click_rate ? [['Tỷ lệ click', `${click_rate}%`] as [string, string]] : []),
               ]}
             />

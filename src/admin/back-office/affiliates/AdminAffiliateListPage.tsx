@@ -7,7 +7,8 @@ import { AdminOnly } from '@/admin/kit/AdminOnly'
 import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'
 import { RecordDialog } from '@/admin/kit/overlays'
-import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
+import { formatNumber } from '@/admin/kit/formats'
+import { ActiveBadge, Badge, PageTitle, ShownRows } from '@/admin/kit/parts'
 import { FilterForm, useListWithFilterForm } from '@/admin/kit/filterForm'
 import { Button, IconButton } from '@/ui/Button'
 import { SelectField } from '@/ui/fields'
@@ -38,7 +39,7 @@ const iconLinkClass =
   'inline-flex size-10 items-center justify-center rounded-full hover:bg-slate-100'
 
 function Affiliates() {
-  const { list, loadPage, firstRow, lastRow, filterFormProps } = useListWithFilterForm(
+  const { list, loadPage, filterFormProps } = useListWithFilterForm(
     noFilters,
     fetchAdminAffiliates,
     () => toast.error(loadErrorText),
@@ -76,7 +77,7 @@ function Affiliates() {
       header: 'Lượt click',
       cell: ({ click_count, click_rate }) => (
         <>
-          {click_count ?? 0}
+          {formatNumber(click_count)}
           {Boolean(click_rate) && <span className="block text-slate-600">Rate: {click_rate}%</span>}
         </>
       ),
@@ -166,7 +167,7 @@ function Affiliates() {
         back={{ wide: 'Previous', narrow: 'Previous' }}
         forward={{ wide: 'Next', narrow: 'Next' }}
       >
-        Hiển thị {firstRow} đến {lastRow} trong tổng số {list.total} kết quả
+        <ShownRows of={list} />
       </PageBar>
       <AffiliateDialog opening={editing} list={editableList} />
       <DeleteAffiliateDialog opening={deleting} list={editableList} />

@@ -1,4 +1,5 @@
 import { Tile } from '@/admin/kit/figures'
+import { formatNumber } from '@/admin/kit/formats'
 import { toArray } from '@/api/responses'
 import { Button } from '@/ui/Button'
 import { IfLoadFailed } from '@/admin/kit/LoadFailure'
@@ -52,7 +53,7 @@ export function AdminAffiliateStatisticsPanel() {
                     <span className="mr-2 rounded-full bg-slate-200 px-2 py-0.5">{i + 1}</span>
                     {title}
                   </td>
-                  <td>{click_count ?? 0}</td>
+                  <td>{formatNumber(click_count)}</td>
                   <td>{formatShare(click_count ?? 0, total_clicks)}</td>
                 </tr>
               ))}

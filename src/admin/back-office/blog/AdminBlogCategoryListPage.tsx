@@ -1,6 +1,6 @@
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import type { Column } from '@/admin/kit/DataTable'
-import { formatDateTime } from '@/admin/kit/formats'
+import { formatDateTime, formatNumber } from '@/admin/kit/formats'
 import { ActiveBadge } from '@/admin/kit/parts'
 import { SelectField } from '@/ui/fields'
 import { AdminBlogCategoryForm } from './AdminBlogCategoryForm'
@@ -64,7 +64,8 @@ function Categories() {
     {
       header: 'Số bài viết',
       cell: ({ posts_count, active_posts_count }) =>
-        `${posts_count ?? 0}${active_posts_count == null ? '' : ` (${active_posts_count} đã xuất bản)`}`,
+        formatNumber(posts_count) +
+        (active_posts_count == null ? '' : ` (${formatNumber(active_posts_count)} đã xuất bản)`),
     },
     {
       header: 'Thứ tự',
@@ -142,7 +143,7 @@ const getFigures = ({
           <>
             {popular.name}
             <span className="block text-sm font-normal">
-              {popular.active_posts_count ?? 0} bài viết
+              {formatNumber(popular.active_posts_count)} bài viết
             </span>
           </>,
         ] as [string, React.ReactNode],

@@ -10,7 +10,7 @@ import { buttonClass } from '@/ui/Button'
 import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
-import { formatDate } from '@/admin/kit/formats'
+import { formatDate, formatNumber } from '@/admin/kit/formats'
 import { fetchAdminBlogCategoryStatistics, fetchAdminBlogPostStatistics } from './service'
 import { type BlogPost, blogPostStatuses } from './types'
 
@@ -70,7 +70,7 @@ function Overview() {
           />
           {mostViewed && (
             <TopRecord heading="Bài viết được xem nhiều nhất" name={mostViewed.title}>
-              {mostViewed.views_count ?? 0} lượt xem
+              {formatNumber(mostViewed.views_count)} lượt xem
             </TopRecord>
           )}
         </Block>
@@ -85,7 +85,7 @@ function Overview() {
           />
           {popular && (
             <TopRecord heading="Danh mục phổ biến nhất" name={popular.name}>
-              {popular.active_posts_count ?? 0} bài viết
+              {formatNumber(popular.active_posts_count)} bài viết
             </TopRecord>
           )}
         </Block>
@@ -170,7 +170,7 @@ const FigureList = ({ rows }: { rows: [label: string, figure: number | null | un
     {rows.map(([label, figure]) => (
       <div key={label} className="flex justify-between gap-3">
         <dt className="text-slate-600">{label}</dt>
-        <dd className="font-semibold">{figure ?? 0}</dd>
+        <dd className="font-semibold">{formatNumber(figure)}</dd>
       </div>
     ))}
   </dl>

@@ -2,7 +2,7 @@ import { Eye, Star, TrendingUp } from 'lucide-react'
 import { useSearchParams } from 'react-router'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import type { Column } from '@/admin/kit/DataTable'
-import { formatDateTime } from '@/admin/kit/formats'
+import { formatDateTime, formatNumber } from '@/admin/kit/formats'
 import { Badge, Options } from '@/admin/kit/parts'
 import { SelectField } from '@/ui/fields'
 import { useLoaded } from '@/ui/useLoaded'
@@ -87,7 +87,7 @@ const columns: Column<BlogPost>[] = [
     header: 'Thống kê',
     cell: ({ views_count, reading_time }) => (
       <span className="inline-flex items-center gap-1.5">
-        <Eye role="img" aria-label="Lượt xem" className="size-4" /> {views_count ?? 0}
+        <Eye role="img" aria-label="Lượt xem" className="size-4" /> {formatNumber(views_count)}
         <TrendingUp role="img" aria-label="Thời gian đọc" className="ml-1 size-4" />{' '}
         {reading_time ?? 0}m
       </span>

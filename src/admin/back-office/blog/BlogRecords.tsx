@@ -4,6 +4,7 @@ import { useOpening } from '@/admin/kit/opening'
 import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
+import { formatNumber } from '@/admin/kit/formats'
 import { FilterBar, type Option, Options, PageTitle } from '@/admin/kit/parts'
 import { useSelection } from '@/admin/kit/useSelection'
 import { FilterButtons, useListWithFilterForm } from '@/admin/kit/filterForm'
@@ -110,7 +111,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
   }
   return (
     <>
-      <PageTitle title={`Quản lý ${noun}`} text={`Tổng cộng ${list.total} ${noun}`}>
+      <PageTitle title={`Quản lý ${noun}`} text={`Tổng cộng ${formatNumber(list.total)} ${noun}`}>
         <div className="flex flex-wrap gap-2">
           {buttonsBefore}
           <Button onClick={() => edit(undefined)}>
@@ -168,7 +169,8 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         back={{ wide: 'Trước', narrow: 'Trước' }}
         forward={{ wide: 'Sau', narrow: 'Sau' }}
       >
-        Hiển thị {firstRow} đến {lastRow} trong {list.total} kết quả
+        Hiển thị {formatNumber(firstRow)} đến {formatNumber(lastRow)} trong{' '}
+        {formatNumber(list.total)} kết quả
       </PageBar>
 
       <EditDialog

@@ -1,9 +1,10 @@
+import { formatNumber } from '@/admin/kit/formats'
 import { FormButtons } from '@/admin/kit/parts'
 import { alertRefusal } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { formatNumber, parseInteger } from '../gamification/parts'
+import { parseInteger } from '../gamification/parts'
 import { changeManyWallets } from './service'
 import { COIN_BULK_OPERATION_OPTIONS } from './types'
 

@@ -1,6 +1,7 @@
 import { CircleMinus, CirclePlus, Equal, RotateCcw } from 'lucide-react'
+import { formatNumber } from '@/admin/kit/formats'
 import type { Correction } from '../gamification/CorrectionDialog'
-import { formatNumber, parseInteger } from '../gamification/parts'
+import { parseInteger } from '../gamification/parts'
 import { addCoinsToWallet, removeCoinsFromWallet, resetWallet, setWalletCoins } from './service'
 import type { CoinWallet } from './types'
 

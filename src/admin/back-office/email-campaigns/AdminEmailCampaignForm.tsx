@@ -1,4 +1,5 @@
 import { DateField } from '@/admin/kit/DateField'
+import { formatNumber } from '@/admin/kit/formats'
 import { FormButtons } from '@/admin/kit/parts'
 import { failureToasts } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
@@ -146,7 +147,7 @@ export function AdminEmailCampaignForm({
           />
         )}
         <p role="status" className={hint}>
-          Đã chọn: {addresses.length} {isToLeads ? 'leads' : 'email'}
+          Đã chọn: {formatNumber(addresses.length)} {isToLeads ? 'leads' : 'email'}
         </p>
       </div>
       <div>

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import { useOpening } from '@/admin/kit/opening'
 import type { Column } from '@/admin/kit/DataTable'
 import { createTimeFormatter } from '@/ui/times'
+import { formatNumber } from '@/admin/kit/formats'
 import { Badge } from '@/admin/kit/parts'
 import { IconButton } from '@/ui/Button'
 import { ChangeButton, type EmailQuery, EmailRecords, useEmailRecords } from '../emailRecords'
@@ -58,7 +59,7 @@ const columns: Column<EmailCampaign>[] = [
     header: 'Người nhận',
     cell: ({ total_recipients, recipient_type }) => (
       <>
-        {total_recipients ?? 0} người
+        {formatNumber(total_recipients)} người
         <span className="block text-slate-600">
           {recipient_type === 'emails' ? 'Email trực tiếp' : 'Từ leads'}
         </span>
@@ -70,9 +71,9 @@ const columns: Column<EmailCampaign>[] = [
     cell: ({ status, sent_count, failed_count, success_rate }) =>
       status === 'sent' ? (
         <>
-          {sent_count ?? 0} đã gửi
+          {formatNumber(sent_count)} đã gửi
           {Boolean(failed_count) && (
-            <span className="block text-red-700">{failed_count} thất bại</span>
+            <span className="block text-red-700">{formatNumber(failed_count)} thất bại</span>
           )}
           {Boolean(success_rate) && <span className="block">{success_rate}% thành công</span>}
         </>

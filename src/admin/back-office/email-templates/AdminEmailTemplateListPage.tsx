@@ -3,6 +3,7 @@ import { toastFailedChange } from '@/admin/kit/lostResponses'
 import { useOpening } from '@/admin/kit/opening'
 import { useRowToggle } from '@/admin/kit/rowActions'
 import type { Column } from '@/admin/kit/DataTable'
+import { formatNumber } from '@/admin/kit/formats'
 import { ActiveBadge } from '@/admin/kit/parts'
 import { IconButton } from '@/ui/Button'
 import { toast } from '@/ui/toast'
@@ -59,7 +60,10 @@ export default function AdminEmailTemplateListPage() {
       header: 'Trạng thái',
       cell: ({ is_active }) => <ActiveBadge isActive={is_active} on="Hoạt động" />,
     },
-    { header: 'Sử dụng', cell: ({ campaigns_count }) => `${campaigns_count ?? 0} campaigns` },
+    {
+      header: 'Sử dụng',
+      cell: ({ campaigns_count }) => `${formatNumber(campaigns_count)} campaigns`,
+    },
     { header: 'Người tạo', cell: ({ creator }) => creator?.name ?? 'N/A' },
     { header: 'Ngày tạo', cell: ({ created_at_human }) => created_at_human },
     {

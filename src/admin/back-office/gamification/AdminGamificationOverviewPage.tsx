@@ -13,7 +13,7 @@ import { Button } from '@/ui/Button'
 import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
-import { formatNumber } from './parts'
+import { formatNumber } from '@/admin/kit/formats'
 import { type GamificationStatistics, fetchGamificationStatistics } from './service'
 
 type Kind = keyof GamificationStatistics

@@ -9,9 +9,6 @@ import { SelectField } from '@/ui/fields'
 export const createPageQuery = ({ page, ...filters }: Query) =>
   omitEmpty({ page, per_page: 15, ...filters })
 
-/** Formats a number in the browser's language. A missing number becomes 0. */
-export const formatNumber = (number: number | null | undefined) => (number ?? 0).toLocaleString()
-
 const dayFormat = new Intl.DateTimeFormat('vi-VN', {
   day: '2-digit',
   month: '2-digit',

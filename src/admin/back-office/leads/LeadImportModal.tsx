@@ -1,6 +1,7 @@
 import { Download, LoaderCircle } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { toArray } from '@/api/responses'
+import { formatNumber } from '@/admin/kit/formats'
 import { Modal } from '@/admin/kit/overlays'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
@@ -97,10 +98,10 @@ const ImportReport = ({
   validation_failures,
 }: LeadImportResult) => (
   <Box title="Kết quả Import">
-    <p>Đã import: {imported} leads</p>
-    <p>Bỏ qua: {skipped} leads</p>
-    <p>Tổng xử lý: {total_processed} leads</p>
-    {errors > 0 && <p className="text-red-700">Lỗi: {errors} leads</p>}
+    <p>Đã import: {formatNumber(imported)} leads</p>
+    <p>Bỏ qua: {formatNumber(skipped)} leads</p>
+    <p>Tổng xử lý: {formatNumber(total_processed)} leads</p>
+    {errors > 0 && <p className="text-red-700">Lỗi: {formatNumber(errors)} leads</p>}
     {toArray(validation_failures).length > 0 && (
       <>
         <h4 className="mt-2 font-semibold">Lỗi validation:</h4>

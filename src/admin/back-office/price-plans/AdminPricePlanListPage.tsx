@@ -20,6 +20,7 @@ import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'
 import { Tile, Tiles } from '@/admin/kit/figures'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
+import { formatNumber } from '@/admin/kit/formats'
 import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
 import { serverMessage, statusOf } from '@/api/request'
 import { Button, IconButton, IconLink, buttonClass } from '@/ui/Button'
@@ -117,7 +118,7 @@ function PricePlans() {
       header: 'Thống kê',
       cell: ({ subscribers_count, total_revenue, currency }) => (
         <>
-          Đăng ký: {subscribers_count ?? 0}
+          Đăng ký: {formatNumber(subscribers_count)}
           <span className="block whitespace-nowrap">
             Doanh thu: {formatPlanPrice(total_revenue, currency)}
           </span>

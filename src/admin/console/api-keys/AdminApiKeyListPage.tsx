@@ -138,17 +138,17 @@ function ApiKeys() {
           <Tile
             icon={<Key aria-hidden className={figureIcon} />}
             label="Tổng API Keys"
-            value={usage.quota.total_keys}
+            value={String(usage.quota.total_keys ?? 0)}
           />
           <Tile
             icon={<Activity aria-hidden className={figureIcon} />}
             label="Keys hoạt động"
-            value={usage.quota.active_keys}
+            value={String(usage.quota.active_keys ?? 0)}
           />
           <Tile
             icon={<TrendingUp aria-hidden className={figureIcon} />}
             label="Tổng requests"
-            value={usage.quota.total_requests}
+            value={String(usage.quota.total_requests ?? 0)}
           />
           <Tile
             icon={<DollarSign aria-hidden className={figureIcon} />}

@@ -11,8 +11,9 @@ import type { useProviderUsage } from './useProviderUsage'
 const formatHeading = (name: string) =>
   name.replaceAll('_', ' ').replace(/(^|\s)\S/g, (letter) => letter.toUpperCase())
 
-const formatValue = (name: string, value: number | string) =>
-  typeof value === 'number' && name.includes('cost') ? formatMoney(value) : value
+/** Returns a text, because `Tile` groups the digits of numbers, and the value may be a year or an id. */
+const formatValue = (name: string, value: number | string | null) =>
+  typeof value === 'number' && name.includes('cost') ? formatMoney(value) : String(value ?? 0)
 
 export const UsageStatistics = ({
   statistics,

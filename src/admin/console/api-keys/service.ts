@@ -44,7 +44,7 @@ export const fetchApiQuotaStatus = (provider: string) =>
 
 /** The server decides which statistics the response contains. */
 export const fetchApiUsageStatistics = (provider: string, period = 'today') =>
-  get<{ usage_stats: Record<string, number | string> }>(
+  get<{ usage_stats: Record<string, number | string | null> }>(
     path`${ADMIN_API_KEYS_API}/usage-stats`,
     'Error fetching usage stats:',
     { provider, period },
