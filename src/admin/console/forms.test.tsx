@@ -195,7 +195,7 @@ const report: IssueReport = {
 testRecordForm('issue report', {
   record: report,
   form: (answered: IssueReport = { ...report, status: 'pending', admin_notes: '' }) => (
-    <IssueReportDetails report={answered} onUpdated={doNothing} onClose={doNothing} />
+    <IssueReportDetails isAdmin report={answered} onUpdated={doNothing} onClose={doNothing} />
   ),
   sent: { content: undefined, created_at: undefined },
 })

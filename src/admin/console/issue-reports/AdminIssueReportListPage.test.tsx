@@ -4,6 +4,7 @@ import { reports } from '#server/back-office/issueReports'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import AdminIssueReportListPage from './AdminIssueReportListPage'
+import { IssueReportDetails } from './IssueReportDetails'
 
 let server: ReturnType<typeof connectLocalServer>
 beforeEach(async () => {
@@ -77,6 +78,19 @@ test('closes the dialog of a saved report automatically, but not a dialog that w
   await open(1)
   await act(() => new Promise((done) => setTimeout(done, 2200)))
   expect(screen.getByRole('dialog', { name: 'Chi tiết báo cáo lỗi #2' })).toBeVisible()
+})
+
+test('shows learners the note of the administrator instead of the form', () => {
+  const report = { id: 1, content: 'Không có tiếng', created_at: '2026-03-09T08:05:00' }
+  renderAt(
+    '/',
+    <IssueReportDetails
+      report={{ ...report, status: 'resolved', admin_notes: 'Đã sửa' }}
+      onClose={() => {}}
+    />,
+  )
+  expect(screen.getByText('Ghi chú từ quản trị viên').parentElement).toHaveTextContent('Đã sửa')
+  expect(screen.queryByRole('textbox')).toBeNull()
 })
 
 test('redirects learners to the home page', async () => {

@@ -126,6 +126,7 @@ function IssueReports() {
       >
         {({ record, close }) => (
           <IssueReportDetails
+            isAdmin
             report={record}
             onUpdated={(sent) => {
               setIsDeleteFailed(false)

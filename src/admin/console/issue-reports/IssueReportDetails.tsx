@@ -12,43 +12,26 @@ import { SafeLink } from '@/ui/SafeLink'
 import { type IssueReportUpdate, updateAdminIssueReport } from './service'
 import { ISSUE_REPORT_STATUSES, type IssueReport, findIssueReportStatus } from './types'
 
-interface IssueReportDetailsProps {
+interface UpdateFormProps {
   report: IssueReport
   /** Receives the saved fields. */
-  onUpdated: (fields: IssueReportUpdate) => void
+  onUpdated?: (fields: IssueReportUpdate) => void
   onClose: () => void
 }
 
-const successDuration = 2000
-
-/** Shows a report, with a form for its status and a note to the learner. */
-export function IssueReportDetails({ report, onUpdated, onClose }: IssueReportDetailsProps) {
-  const [savedFields, setSavedFields] = useState<IssueReportUpdate>()
-  const form = useRecordForm({
-    initial: { status: report.status, admin_notes: report.admin_notes ?? '' },
-    async save(fields) {
-      await updateAdminIssueReport(report.id, fields)
-      return fields
-    },
-    onSaved(fields) {
-      setSavedFields(fields)
-      onUpdated(fields)
-    },
-    onRefused: () => 'Có lỗi xảy ra khi cập nhật báo cáo. Vui lòng thử lại sau.',
-  })
-  // The dialog stays open if the administrator has edited the form again in the meantime.
-  const isSaved = !form.busy && form.values === savedFields
-  useDelayedAction(isSaved, successDuration, onClose)
-
+/**
+ * Shows a report. Administrators get a form for its status and a note to the learner, and learners can
+ * read this note.
+ */
+export const IssueReportDetails = ({
+  isAdmin = false,
+  ...formProps
+}: UpdateFormProps & { isAdmin?: boolean }) => {
+  const { report } = formProps
   return (
     <div className="space-y-5">
       <DetailValues values={getDetails(report)} />
-      <section>
-        <h3 className="mb-1 font-semibold">Nội dung báo cáo</h3>
-        <p className="rounded-xl bg-slate-100 p-4 break-words whitespace-pre-line">
-          {report.content}
-        </p>
-      </section>
+      <TextSection title="Nội dung báo cáo">{report.content}</TextSection>
       {report.screenshot_url && (
         <section>
           <h3 className="mb-1 font-semibold">Ảnh chụp màn hình</h3>
@@ -61,27 +44,62 @@ export function IssueReportDetails({ report, onUpdated, onClose }: IssueReportDe
           </SafeLink>
         </section>
       )}
-      <Form onSubmit={form.submit} className="space-y-4 border-t border-line pt-4">
-        <h3 className="font-semibold">Cập nhật trạng thái</h3>
-        <SelectField label="Trạng thái:" {...form.field('status')}>
-          <Options of={ISSUE_REPORT_STATUSES} />
-        </SelectField>
-        <TextArea
-          label="Ghi chú cho người dùng:"
-          rows={4}
-          placeholder="Nhập ghi chú hoặc hướng dẫn cho người dùng..."
-          {...form.field('admin_notes')}
-        />
-        {isSaved && (
-          <DialogFooter>
-            <div className="order-first w-full">
-              <Notice kind="success">Báo cáo đã được cập nhật thành công.</Notice>
-            </div>
-          </DialogFooter>
-        )}
-        <FormButtons form={form} save="Cập nhật" saving="Đang cập nhật..." onCancel={onClose} />
-      </Form>
+      {!isAdmin && report.admin_notes && (
+        <TextSection title="Ghi chú từ quản trị viên">{report.admin_notes}</TextSection>
+      )}
+      {isAdmin && <UpdateForm {...formProps} />}
     </div>
+  )
+}
+
+const TextSection = ({ title, children }: { title: string; children: string }) => (
+  <section>
+    <h3 className="mb-1 font-semibold">{title}</h3>
+    <p className="rounded-xl bg-slate-100 p-4 break-words whitespace-pre-line">{children}</p>
+  </section>
+)
+
+const successDuration = 2000
+
+function UpdateForm({ report, onUpdated, onClose }: UpdateFormProps) {
+  const [savedFields, setSavedFields] = useState<IssueReportUpdate>()
+  const form = useRecordForm({
+    initial: { status: report.status, admin_notes: report.admin_notes ?? '' },
+    async save(fields) {
+      await updateAdminIssueReport(report.id, fields)
+      return fields
+    },
+    onSaved(fields) {
+      setSavedFields(fields)
+      onUpdated?.(fields)
+    },
+    onRefused: () => 'Có lỗi xảy ra khi cập nhật báo cáo. Vui lòng thử lại sau.',
+  })
+  // The dialog stays open if the administrator has edited the form again in the meantime.
+  const isSaved = !form.busy && form.values === savedFields
+  useDelayedAction(isSaved, successDuration, onClose)
+
+  return (
+    <Form onSubmit={form.submit} className="space-y-4 border-t border-line pt-4">
+      <h3 className="font-semibold">Cập nhật trạng thái</h3>
+      <SelectField label="Trạng thái:" {...form.field('status')}>
+        <Options of={ISSUE_REPORT_STATUSES} />
+      </SelectField>
+      <TextArea
+        label="Ghi chú cho người dùng:"
+        rows={4}
+        placeholder="Nhập ghi chú hoặc hướng dẫn cho người dùng..."
+        {...form.field('admin_notes')}
+      />
+      {isSaved && (
+        <DialogFooter>
+          <div className="order-first w-full">
+            <Notice kind="success">Báo cáo đã được cập nhật thành công.</Notice>
+          </div>
+        </DialogFooter>
+      )}
+      <FormButtons form={form} save="Cập nhật" saving="Đang cập nhật..." onCancel={onClose} />
+    </Form>
   )
 }
 
