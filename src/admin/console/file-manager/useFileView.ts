@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useLocation } from 'react-router'
 import type { EditableList } from '@/admin/kit/editableList'
 import { toArray } from '@/api/responses'
@@ -40,6 +40,34 @@ async function loadContents({ folder, tag }: Place): Promise<Contents> {
   return { files: (await fetchAdminFiles()).data }
 }
 
+interface Search {
+  text: string
+  /** Increases with each search, which tells a new search from a reload. */
+  count: number
+}
+
+type SearchResults = Search & { files: StoredFile[] }
+
+/**
+ * A reload keeps the files that were found, although they may have been renamed and no longer match. The
+ * latest versions of these files come from their folders.
+ */
+async function findFiles(
+  search: Search,
+  shownResults: SearchResults | undefined,
+): Promise<SearchResults | undefined> {
+  if (!search.text) return undefined
+  const shownFiles = shownResults?.count === search.count ? shownResults.files : []
+  const found = (await searchAdminFiles(search.text)).data
+  const renamed = shownFiles.filter(({ id }) => !found.some((file) => file.id === id))
+  const folders = [...new Set(renamed.map(({ folder_id }) => folder_id ?? undefined))]
+  const lists = await Promise.all(folders.map((folder_id) => fetchAdminFiles({ folder_id })))
+  const latestFiles = [...found, ...lists.flatMap(({ data }) => data)]
+  const ids = new Set([...shownFiles, ...found].map(({ id }) => id))
+  const files = [...ids].flatMap((id) => latestFiles.find((file) => file.id === id) ?? [])
+  return { ...search, files }
+}
+
 const getLoadError = ({ folder, tag }: Place) =>
   tag
     ? 'Không thể tải file theo tag'
@@ -61,13 +89,14 @@ export function useFileView(folder: string) {
   const trail = useLoadedWithReset(folder, async (id: string) =>
     id ? toArray((await fetchAdminFolderBreadcrumb(id)).breadcrumb) : [],
   )
-  const [searchText, setSearchText] = useState('')
+  const [search, setSearch] = useState<Search>({ text: '', count: 0 })
+  const shownResults = useRef<SearchResults>(undefined)
   const results = useLoaded(
-    searchText,
-    async (text: string) =>
-      text ? { text, files: (await searchAdminFiles(text)).data } : undefined,
+    search,
+    (wanted) => findFiles(wanted, shownResults.current),
     () => toast.error('Lỗi khi tìm kiếm'),
   )
+  shownResults.current = results.data
 
   const loaders = [tree, contents, trail, results]
   const reload = () => loaders.forEach((part) => part.reload())
@@ -130,11 +159,8 @@ export function useFileView(folder: string) {
       setTagFilter(id === tagFilter?.tag ? undefined : { tag: id, locationKey })
     },
 
-    isSearching: searchText !== '',
+    isSearching: search.text !== '',
     results,
-    search(text: string) {
-      setSearchText(text)
-      results.reload()
-    },
+    search: (text: string) => setSearch(({ count }) => ({ text, count: count + 1 })),
   }
 }
