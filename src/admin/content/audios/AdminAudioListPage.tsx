@@ -8,7 +8,7 @@ import { useListWithFilterForm } from '@/admin/kit/filterForm'
 import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'
 import { ConfirmDialog, DeleteDialog, EditDialog, RecordDialog } from '@/admin/kit/overlays'
-import { PageTitle } from '@/admin/kit/parts'
+import { PageTitle, ShownRows } from '@/admin/kit/parts'
 import { useSelection } from '@/admin/kit/useSelection'
 import {
   bulkDeleteAdminAudios,
@@ -40,7 +40,7 @@ const AdminAudioListPage = () => (
 export default AdminAudioListPage
 
 function AudioLibrary() {
-  const { list, loadPage, firstRow, lastRow, filterFormProps } = useListWithFilterForm(
+  const { list, loadPage, filterFormProps } = useListWithFilterForm(
     noFilters,
     fetchAdminAudios,
     () => toast.error(loadErrorText),
@@ -180,7 +180,7 @@ function AudioLibrary() {
         back={{ wide: 'Trước', narrow: 'Trước' }}
         forward={{ wide: 'Sau', narrow: 'Sau' }}
       >
-        Hiển thị {firstRow} đến {lastRow} trong tổng số {list.total} kết quả
+        <ShownRows of={list} />
       </PageBar>
 
       <EditDialog

@@ -5,7 +5,7 @@ import { AdminOnly } from '@/admin/kit/AdminOnly'
 import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'
 import { EditDialog } from '@/admin/kit/overlays'
-import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
+import { ActiveBadge, Badge, PageTitle, ShownRows } from '@/admin/kit/parts'
 import { findRecordingPath } from '@/admin/records/audio/types'
 import { levelLabel } from '@/admin/records/level/options'
 import { FilterForm, useListWithFilterForm } from '@/admin/kit/filterForm'
@@ -35,7 +35,7 @@ const noFilters = { search: '', level_id: '', active: '', per_page: '15' }
 const loadErrorText = 'Không thể tải danh sách câu truyện'
 
 function Stories() {
-  const { list, loadPage, firstRow, lastRow, filterFormProps } = useListWithFilterForm(
+  const { list, loadPage, filterFormProps } = useListWithFilterForm(
     noFilters,
     fetchAdminStories,
     () => toast.error(loadErrorText),
@@ -179,7 +179,7 @@ function Stories() {
         back={{ wide: 'Trước', narrow: 'Trước' }}
         forward={{ wide: 'Sau', narrow: 'Sau' }}
       >
-        Hiển thị {firstRow} đến {lastRow} trong tổng số {list.total} kết quả
+        <ShownRows of={list} />
       </PageBar>
 
       <EditDialog
