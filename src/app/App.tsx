@@ -10,7 +10,6 @@ import { ProgressSender } from './ProgressSender'
 import { SessionExpiry } from './SessionExpiry'
 import { AppRoutes } from './routes'
 import { HttpErrorHandler } from './errors/HttpErrorHandler'
-import { PwaInstallPrompt } from './pwa/PwaInstallPrompt'
 import { useNativePush, useStatusBarSetup } from './pwa/nativeShell'
 
 /**
@@ -42,7 +41,6 @@ export function App() {
           </GamificationProvider>
         </NotificationProvider>
       </AuthProvider>
-      <PwaInstallPrompt />
     </ErrorBoundary>
   )
 }

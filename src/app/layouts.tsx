@@ -4,6 +4,7 @@ import { Navbar } from './chrome/Navbar'
 import { navigationBar } from '@/session/page'
 import { PageOutlet } from '@/session/PageOutlet'
 import { PushTokenRegistrar } from './pwa/PushTokenRegistrar'
+import { PwaInstallPrompt } from './pwa/PwaInstallPrompt'
 
 const BottomNavigation = navigationBar(() => import('./chrome/BottomNavigation'))
 
@@ -19,11 +20,15 @@ export function MainLayout() {
       </main>
       <Footer />
       {user && <BottomNavigation />}
+      <PwaInstallPrompt />
     </div>
   )
 }
 
-/** A layout without navigation, for games, the story reader and lessons. */
+/**
+ * A layout for games, the story reader and lessons. It has no navigation and no offer to install the client,
+ * because they could cover buttons.
+ */
 export function FullscreenLayout() {
   return (
     <div className="flex min-h-dvh flex-col">
