@@ -1,3 +1,4 @@
+import { screen, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { waitForToast } from '@/testing/toasts'
 import { toast } from './toast'
@@ -23,4 +24,14 @@ test('shows toasts later if their code can’t be loaded at first', async () => 
   await new Promise((done) => setTimeout(done, 3000))
   await waitForToast('Không lưu được')
   await waitForToast('Đã lưu')
+})
+
+test('shows an equal text only once', async () => {
+  for (let i = 0; i < 3; i += 1) toast.error('Không thể tải danh sách', 'Mất mạng')
+  toast.success('Đã tải danh sách')
+  await waitForToast('Đã tải danh sách')
+  const selector = '[data-removed=false] *'
+  await waitFor(() =>
+    expect(screen.getAllByText('Không thể tải danh sách', { selector })).toHaveLength(1),
+  )
 })

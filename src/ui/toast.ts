@@ -61,9 +61,16 @@ const createToastFunction =
       const text = [message, details].filter((part) => typeof part === 'string').join('\n')
       lastError = { text, time: performance.now() }
     }
-    queuedToasts.push(({ toast, position }) =>
-      toast[kind](message, { position, description: details }),
-    )
+    queuedToasts.push(({ toast, position }) => {
+      // Show an equal text only once, for example if a search fails at each letter.
+      const equalToast = toast
+        .getToasts()
+        .find(
+          (shown) => 'title' in shown && shown.title === message && shown.description === details,
+        )
+      if (equalToast) toast.dismiss(equalToast.id)
+      toast[kind](message, { position, description: details })
+    })
     void showQueuedToasts()
   }
 
