@@ -13,7 +13,9 @@ const optional = <Type extends z.ZodType>(type: Type) =>
 
 export const requiredText = z.string().refine((text) => text.trim())
 export const optionalText = optional(z.string())
-export const optionalBoolean = optional(z.unknown().transform(isTrue))
+export const optionalBoolean = optional(
+  z.unknown().transform((value) => (value === '' ? undefined : isTrue(value))),
+)
 /** Also reads numbers that are stored as text, as in files that were made from a spreadsheet. */
 export const optionalNumber = optional(
   z.union([

@@ -2,7 +2,8 @@ import type { Context } from './http'
 import type { Row } from './store'
 
 /** Reads a boolean, which can also be a number or a text. Files that were made from a spreadsheet contain "TRUE". */
-export const isTrue = (value: unknown) => ['true', '1'].includes(String(value).toLowerCase())
+export const isTrue = (value: unknown) =>
+  value === true || value === 1 || (typeof value === 'string' && /^(true|1)$/i.test(value))
 
 const isBooleanValue = (value: unknown) => typeof value === 'boolean' || value === 0 || value === 1
 

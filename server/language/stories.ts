@@ -7,7 +7,8 @@ import {
   invalidFieldsError,
   notFound,
 } from '../http'
-import { isTrue, paginateRows } from '../lists'
+import { optionalBoolean } from '../importedEntries'
+import { paginateRows } from '../lists'
 import { fileUrl } from '../media'
 import { addResource } from '../resource'
 import { getRecordingPath } from '../seed/curriculum'
@@ -109,7 +110,9 @@ export const stories: Feature = {
           content_vi: content_vi ?? '',
           level_id: level_id ?? null,
         }
-        storyTable(store).insert(newStory({ ...fields, is_active: isTrue(is_active ?? true) }))
+        storyTable(store).insert(
+          newStory({ ...fields, is_active: optionalBoolean.parse(is_active) ?? true }),
+        )
       }
       const imported_count = sent.length - errors.length
       return c.json({ imported_count, total_count: sent.length, errors })
