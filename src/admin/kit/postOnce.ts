@@ -12,8 +12,11 @@ const describeBody = (body: unknown) =>
   )
 
 /**
- * Like `post`, for imports and generations. They can take minutes, so administrators can leave the form, open it
- * again and press its button again. Such a second call gets the response of the equal request that is running.
+ * Like `post`, for requests that create many records, such as imports. They can take minutes, so administrators can
+ * leave the form, open it again and press its button again. Such a second call gets the response of the equal request
+ * that is running.
+ *
+ * Don't use this function to generate a part of an existing record: the record may have changed since the first request.
  */
 export async function postOnce<Body>(...request: Parameters<typeof post>) {
   const [path, , body] = request

@@ -1,5 +1,5 @@
 import { postOnce } from '@/admin/kit/postOnce'
-import { getFile, path } from '@/api/request'
+import { getFile, path, post } from '@/api/request'
 import { toFormData } from '@/api/forms'
 import { ADMIN_VOCABULARIES_API } from '@/admin/records/vocabulary/service'
 import type { Filters } from './VocabularyFilterBar'
@@ -7,7 +7,7 @@ import type { Filters } from './VocabularyFilterBar'
 export type GeneratedPart = 'text-to-speech' | 'generate-image' | 'generate-content'
 
 export const generateVocabularyPart = (id: number, part: GeneratedPart) =>
-  postOnce(path`${ADMIN_VOCABULARIES_API}/${id}/${part}`, `Error in ${part} for vocabulary:`, {})
+  post(path`${ADMIN_VOCABULARIES_API}/${id}/${part}`, `Error in ${part} for vocabulary:`, {})
 
 export const generateAllAdminVocabularyAudio = () =>
   postOnce(

@@ -69,7 +69,7 @@ export const cutAdminListeningSubtitleAudio = (id: number) =>
   post(path`${ADMIN_LISTENING_API}/subtitles/${id}/cut-audio`, 'Error cutting audio for subtitle:')
 
 export const cutAllAdminListeningSubtitlesAudio = (exerciseId: Id) =>
-  postOnce<{ successful?: number | null; failed?: number | null }>(
+  post<{ successful?: number | null; failed?: number | null }>(
     path`${getExercisePath(exerciseId)}/cut-all-subtitles`,
     'Error cutting audio for all subtitles:',
   )

@@ -97,7 +97,7 @@ export const generateAdminConversationAudio = (
   conversation_id: string,
   voices: { voice_a: string; voice_b: string },
 ) =>
-  postOnce(
+  post(
     path`${ADMIN_CONVERSATIONS_API}/${conversation_id}/generate/audio-sentences`,
     'Error generating conversation audio:',
     { conversation_id, ...voices },

@@ -41,7 +41,7 @@ export const deleteAdminSentence = (id: number) =>
 
 /** Generates a recording of a sentence and stores it in the sentence's record. */
 export const convertAdminSentenceToSpeech = (id: number, language: 'en' | 'vn') =>
-  postOnce(
+  post(
     path`${ADMIN_SENTENCES_API}/${id}/text-to-speech`,
     'Error text to speech sentence:',
     toFormData([['language', language]]),
