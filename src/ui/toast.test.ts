@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react'
+import { waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { waitForToast } from '@/testing/toasts'
 import { toast } from './toast'
@@ -30,8 +30,10 @@ test('shows an equal text only once', async () => {
   for (let i = 0; i < 3; i += 1) toast.error('Không thể tải danh sách', 'Mất mạng')
   toast.success('Đã tải danh sách')
   await waitForToast('Đã tải danh sách')
-  const selector = '[data-removed=false] *'
-  await waitFor(() =>
-    expect(screen.getAllByText('Không thể tải danh sách', { selector })).toHaveLength(1),
-  )
+  const findErrors = () =>
+    [...document.querySelectorAll('[data-removed=false]')].filter(({ textContent }) =>
+      textContent.startsWith('Không thể tải danh sách'),
+    )
+  // Wait for a shorter time than a toast is visible.
+  await waitFor(() => expect(findErrors()).toHaveLength(1), { timeout: 1000 })
 })
