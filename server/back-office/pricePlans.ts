@@ -157,7 +157,8 @@ export const pricePlans: Feature = {
         return subscriptions.update(id, { status: 'cancelled', reason: reasonText })
       }
       const count = Number(days)
-      if (!(count > 0)) throw invalidFieldsError({ days: ['Số ngày phải lớn hơn 0'] })
+      if (!(count > 0 && count < 100_000))
+        throw invalidFieldsError({ days: ['Số ngày phải từ 1 đến 99999'] })
       subscriptions.update(id, {
         ends_at: timeAfterDays(count, Date.parse(row.ends_at)),
         reason: reasonText,
