@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { useLocation } from 'react-router'
 import type { EditableList } from '@/admin/kit/editableList'
+import { ignoreNotFound } from '@/api/request'
 import { toArray } from '@/api/responses'
 import { useLoaded, useLoadedWithReset } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
@@ -61,7 +62,11 @@ async function findFiles(
   const found = (await searchAdminFiles(search.text)).data
   const renamed = shownFiles.filter(({ id }) => !found.some((file) => file.id === id))
   const folders = [...new Set(renamed.map(({ folder_id }) => folder_id ?? undefined))]
-  const lists = await Promise.all(folders.map((folder_id) => fetchAdminFiles({ folder_id })))
+  const lists = await Promise.all(
+    folders.map((folder_id) =>
+      fetchAdminFiles({ folder_id }).catch(ignoreNotFound({ data: [] as StoredFile[] })),
+    ),
+  )
   const latestFiles = [...found, ...lists.flatMap(({ data }) => data)]
   const ids = new Set([...shownFiles, ...found].map(({ id }) => id))
   const files = [...ids].flatMap((id) => latestFiles.find((file) => file.id === id) ?? [])
