@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { Button } from './Button'
 import { KeepHeight } from './KeepHeight'
 import { EmptyState, Loading } from './states'
+import { useReplacedByLoading } from './usePagedList'
 
 interface ListBodyProps {
   list: { rows: unknown[]; loading: boolean; failure: unknown; reload: () => void }
@@ -14,27 +15,30 @@ interface ListBodyProps {
 }
 
 /** Shows the rows of a list, or a loading, error or empty state in their place. */
-export const ListBody = ({
+export function ListBody({
   list,
   loading: loadingLabel,
   failed: failureTexts,
   empty: emptyState,
   children: rows,
-}: ListBodyProps) => (
-  <KeepHeight while={list.loading}>
-    {list.loading ? (
-      <Loading label={loadingLabel} />
-    ) : list.failure ? (
-      <div role="alert">
-        <EmptyState title={failureTexts.title}>
-          {failureTexts.text && <p>{failureTexts.text}</p>}
-          <Button onClick={list.reload}>{failureTexts.retry}</Button>
-        </EmptyState>
-      </div>
-    ) : list.rows.length > 0 ? (
-      rows
-    ) : (
-      emptyState
-    )}
-  </KeepHeight>
-)
+}: ListBodyProps) {
+  const isReplacedByLoading = useReplacedByLoading(list)
+  return (
+    <KeepHeight while={list.loading}>
+      {isReplacedByLoading ? (
+        <Loading label={loadingLabel} />
+      ) : list.failure ? (
+        <div role="alert">
+          <EmptyState title={failureTexts.title}>
+            {failureTexts.text && <p>{failureTexts.text}</p>}
+            <Button onClick={list.reload}>{failureTexts.retry}</Button>
+          </EmptyState>
+        </div>
+      ) : list.rows.length > 0 ? (
+        rows
+      ) : (
+        emptyState
+      )}
+    </KeepHeight>
+  )
+}

@@ -1,6 +1,6 @@
 import { useCallback, useLayoutEffect, useMemo, useState } from 'react'
 import { type PagedResponse, readPaging, readRows } from '@/api/responses'
-import { wait } from './action'
+import { useDebounced, wait } from './action'
 import { useLoaded, useLatestRunCheck } from './useLoaded'
 
 /** Holds the filters and the page number of a list. */
@@ -36,6 +36,15 @@ export function useListQuery<Filters extends object>(filters: Filters) {
       filterFormKey: clearCount,
     }
   }, [query, initialQuery, clearCount])
+}
+
+/**
+ * Returns whether a loading sign should replace the rows of a list. During a short load, the rows stay:
+ * otherwise, they would flicker at each letter of a search.
+ */
+export function useReplacedByLoading({ rows, loading }: { rows: unknown[]; loading: boolean }) {
+  const isLongLoad = useDebounced(loading, 300)
+  return loading && (isLongLoad || rows.length === 0)
 }
 
 interface PagedListOptions<Query, Row> {

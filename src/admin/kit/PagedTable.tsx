@@ -1,7 +1,7 @@
 import { type ComponentProps, type ReactNode, useEffect, useRef } from 'react'
 import { LoadFailure } from './LoadFailure'
 import { Loading } from '@/ui/states'
-import type { PagedList } from '@/ui/usePagedList'
+import { type PagedList, useReplacedByLoading } from '@/ui/usePagedList'
 import { DataTable } from './DataTable'
 
 interface PagedTableProps<Row extends { id: number }> extends Omit<
@@ -36,11 +36,14 @@ export function PagedTable<Row extends { id: number }>({
     </LoadFailure>
   )
   const message = useRef<HTMLDivElement>(null)
-  // The button for the next page is below the table, where the message could be out of sight.
+  // The button for the next page is below the table, where the message could be out of sight. But don't scroll
+  // while the user is typing a search.
   const hasFailed = Boolean(failure) && !isLoading
   useEffect(() => {
-    if (hasFailed) message.current?.scrollIntoView({ block: 'nearest' })
+    if (hasFailed && !document.activeElement?.matches('input'))
+      message.current?.scrollIntoView({ block: 'nearest' })
   }, [hasFailed])
+  const isReplacedByLoading = useReplacedByLoading({ rows, loading: isLoading })
   return (
     <div aria-busy={isLoading} className="space-y-3 aria-busy:[&_tbody]:opacity-60">
       {rows.length > 0 && loadFailure && (
@@ -51,7 +54,7 @@ export function PagedTable<Row extends { id: number }>({
       <DataTable
         {...table}
         rows={rows}
-        loading={isLoading && !failure && loading}
+        loading={isReplacedByLoading && !failure && loading}
         empty={loadFailure || (isLoading ? <Loading className="" /> : empty)}
       />
     </div>
