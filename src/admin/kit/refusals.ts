@@ -52,8 +52,8 @@ export const reasonToast =
     toast.error(errorSummary.split('\n').length > 3 ? fallback : errorSummary)
 
 /** Like `reasonToast`, but shows no toast if a field shows an error. */
-export function toastRefusal(refusal: Refusal) {
-  if (!refusal.hasVisibleErrors) reasonToast()(refusal)
+export function toastRefusal(refusal: Refusal, fallback?: string) {
+  if (!refusal.hasVisibleErrors) reasonToast(fallback)(refusal)
 }
 
 /** Returns an `onRefused` function that shows the same text in a toast after every failed save. */

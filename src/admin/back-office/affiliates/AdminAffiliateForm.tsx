@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { DateField } from '@/admin/kit/DateField'
 import { toDateInput } from '@/admin/kit/formats'
 import { FormButtons } from '@/admin/kit/parts'
-import { reasonToast } from '@/admin/kit/refusals'
+import { toastRefusal } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -72,12 +72,8 @@ export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffili
       )
       onSaved(data)
     },
-    onRefused(refusal) {
-      const defaultMessage = affiliate
-        ? 'Không thể cập nhật affiliate link'
-        : 'Không thể thêm affiliate link'
-      if (!refusal.hasVisibleErrors) reasonToast(defaultMessage)(refusal)
-    },
+    onRefused: (refusal) =>
+      toastRefusal(refusal, `Không thể ${affiliate ? 'cập nhật' : 'thêm'} affiliate link`),
   })
   return (
     // Turn off the browser's validation: it would hide the messages of this form.
