@@ -38,7 +38,6 @@ const useInstallOffer = create<{ offer?: InstallOffer }>(() => ({}))
 const clearOffer = () => useInstallOffer.setState({ offer: undefined })
 
 function listenForOffer() {
-  const controller = new AbortController()
   let timer: ReturnType<typeof setTimeout>
   const showOfferLater = (event: Event) => {
     event.preventDefault() // hides the browser's own banner
@@ -46,12 +45,12 @@ function listenForOffer() {
     timer = setTimeout(() => useInstallOffer.setState({ offer: event as InstallOffer }), offerDelay)
   }
   const handleInstallation = () => {
-    controller.abort()
+    window.removeEventListener('beforeinstallprompt', showOfferLater)
     clearTimeout(timer)
     clearOffer()
     removeDismissal() // after an uninstallation, the offer may appear again
   }
-  window.addEventListener('beforeinstallprompt', showOfferLater, { signal: controller.signal })
+  window.addEventListener('beforeinstallprompt', showOfferLater)
   window.addEventListener('appinstalled', handleInstallation)
 }
 
