@@ -29,13 +29,13 @@ export const optionalEntry = <Fields extends z.ZodRawShape>(fields: Fields) =>
 export const entryList = <Fields extends z.ZodRawShape>(fields: Fields) =>
   optional(z.array(z.looseObject(fields))).transform((entries) => entries ?? [])
 
-/** An entry of an import file. It can also have other fields than these. */
+/** An entry of an import file. It can also have fields that `Fields` doesn't mention. */
 export type Entry<Fields extends z.ZodRawShape> = z.output<z.ZodObject<Fields, z.core.$loose>>
 
 /**
- * Reads an entry of an import file. If a field has another type, refuses the file and says where the error is, such as
- * "Mục 2, vocabularies 1, word". Read all entries before you store the first one: otherwise, a file with an error would
- * be partly imported.
+ * Reads an entry of an import file. If a field is missing or invalid, refuses the file and says where the error is, such
+ * as "Mục 2, vocabularies 1, word". Read all entries before you store the first one: otherwise, a file with an error
+ * would be partly imported.
  */
 export function readEntry<Fields extends z.ZodRawShape>(
   entry: unknown,

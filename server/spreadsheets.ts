@@ -89,7 +89,7 @@ export async function readJsonFile(file: unknown): Promise<unknown> {
 
 /**
  * Reads an array of objects from a .json file, also if the array is in a field "items". Refuses the whole file if one of
- * the objects has a field with another type.
+ * the objects has a missing or invalid field.
  */
 export async function readJsonArray<Fields extends z.ZodRawShape>(
   file: unknown,
