@@ -53,10 +53,7 @@ type SearchResults = Search & { files: StoredFile[] }
  * A reload keeps the files that were found, although they may have been renamed and no longer match. The
  * latest versions of these files come from their folders.
  */
-async function findFiles(
-  search: Search,
-  shownResults: SearchResults | undefined,
-): Promise<SearchResults | undefined> {
+async function findFiles(search: Search, shownResults?: SearchResults) {
   if (!search.text) return undefined
   const shownFiles = shownResults?.count === search.count ? shownResults.files : []
   const found = (await searchAdminFiles(search.text)).data
