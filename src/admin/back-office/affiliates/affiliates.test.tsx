@@ -70,10 +70,7 @@ test.each([
   const user = open(1)
   await user.click(await screen.findByRole('button', { name: 'Chỉnh sửa' }))
   await user.type(screen.getByLabelText(/^Tiêu đề/), '!')
-  const { fetch } = server.app
-  vi.spyOn(server.app, 'fetch').mockImplementation((request, ...rest) =>
-    request.method === 'PUT' ? Response.json(body, { status: 400 }) : fetch(request, ...rest),
-  )
+  server.replaceResponse('/admin/affiliates/1', 400, body)
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
   await waitForToast(text)
 })
