@@ -8,7 +8,12 @@ import {
 } from 'react'
 import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
 import { findMatchingText } from '@/learner/activity-kit/sentences/texts'
-import { isDialogOpen, textFieldSelector, useShortcuts } from '@/learner/activity-kit/shortcuts'
+import {
+  enterShortcuts,
+  isDialogOpen,
+  textFieldSelector,
+  useShortcuts,
+} from '@/learner/activity-kit/shortcuts'
 import type { FeedbackText } from './Feedback'
 
 const focusDelay = 100
@@ -79,15 +84,7 @@ export function useWrittenAnswer({
     } else setFeedback({ type: 'error', text: texts.empty })
     inputRef.current?.focus()
   }
-  useShortcuts(
-    {
-      Enter: checkAnswer,
-      'Ctrl+Enter': checkAnswer,
-      'Alt+Enter': checkAnswer,
-      'Cmd+Enter': checkAnswer,
-    },
-    inputRef,
-  )
+  useShortcuts(enterShortcuts(checkAnswer), inputRef)
 
   return {
     isBlank: !answer.trim(),

@@ -8,6 +8,10 @@ import { isComposing } from '@/ui/keys'
  */
 type Shortcuts = Record<string, () => unknown>
 
+/** Shortcuts for Enter, alone or together with Ctrl, Alt or Cmd. */
+export const enterShortcuts = (action: () => unknown): Shortcuts =>
+  Object.fromEntries(['', 'Ctrl+', 'Alt+', 'Cmd+'].map((keys) => [`${keys}Enter`, action]))
+
 export const textFieldSelector =
   'input:not([type="checkbox"], [type="radio"], [type="range"]), textarea, select'
 

@@ -1,7 +1,7 @@
 import { LoaderCircle, Mic, Square } from 'lucide-react'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { isDialogOpen, useShortcuts } from '@/learner/activity-kit/shortcuts'
+import { enterShortcuts, isDialogOpen, useShortcuts } from '@/learner/activity-kit/shortcuts'
 import { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
 import { Button, IconButton } from '@/ui/Button'
 import { ignoreDoublePress } from '@/ui/doublePress'
@@ -94,10 +94,7 @@ export function QuickLearningClozeItem({
   }
   useShortcuts(
     {
-      Enter: checkAnswer,
-      'Ctrl+Enter': checkAnswer,
-      'Alt+Enter': checkAnswer,
-      'Cmd+Enter': checkAnswer,
+      ...enterShortcuts(checkAnswer),
       'Ctrl+Space': sound.toggle,
       'Cmd+Space': sound.toggle,
       'Alt+S': skip,
