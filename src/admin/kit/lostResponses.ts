@@ -14,11 +14,21 @@ export const getLostResponseWarning = (failure: unknown) =>
 export const toastFailedChange = (text: string) => (failure: unknown) =>
   toast.error(text, getLostResponseWarning(failure))
 
+const waitingAlerts = new Set<string>()
+
 /**
  * Shows an alert after a dialog has closed. An alert stops the page from rendering, so the dialog would
- * otherwise stay visible behind the alert and still say that its request is running.
+ * otherwise stay visible behind the alert and still say that its request is running. If two dialogs have waited
+ * for the same request, the alert appears only once.
  */
-export const alertAfterClosing = (text: string) => void setTimeout(() => window.alert(text), 50)
+export function alertAfterClosing(text: string) {
+  if (waitingAlerts.has(text)) return
+  waitingAlerts.add(text)
+  setTimeout(() => {
+    waitingAlerts.delete(text)
+    window.alert(text)
+  }, 50)
+}
 
 /** Adds a warning to an error text if the response was lost. */
 export const withLostResponseWarning = (text: string, failure: unknown) =>
