@@ -42,9 +42,13 @@ export function useListQuery<Filters extends object>(filters: Filters) {
  * Returns whether a loading sign should replace the rows of a list. During a short load, the rows stay:
  * otherwise, they would flicker at each letter of a search.
  */
-export function useReplacedByLoading({ rows, loading }: { rows: unknown[]; loading: boolean }) {
+export function useReplacedByLoading({
+  rows,
+  loading,
+  failure,
+}: Pick<PagedList<unknown>, 'rows' | 'loading' | 'failure'>) {
   const isLongLoad = useDebounced(loading, 300)
-  return loading && (isLongLoad || rows.length === 0)
+  return loading && (isLongLoad || rows.length === 0 || Boolean(failure))
 }
 
 interface PagedListOptions<Query, Row> {

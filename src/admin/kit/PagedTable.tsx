@@ -43,7 +43,7 @@ export function PagedTable<Row extends { id: number }>({
     if (hasFailed && !document.activeElement?.matches('input'))
       message.current?.scrollIntoView({ block: 'nearest' })
   }, [hasFailed])
-  const isReplacedByLoading = useReplacedByLoading({ rows, loading: isLoading })
+  const isReplacedByLoading = useReplacedByLoading({ rows, loading: isLoading, failure })
   return (
     <div aria-busy={isLoading} className="space-y-3 aria-busy:[&_tbody]:opacity-60">
       {rows.length > 0 && loadFailure && (
