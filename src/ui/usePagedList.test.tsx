@@ -2,7 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react'
 import { useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { getNearbyPages } from './PageBar'
-import { usePagedList } from './usePagedList'
+import { usePagedList, useReplacedByLoading } from './usePagedList'
 
 const createResponse = (page: number, last_page: number, data: number[]) => ({
   data,
@@ -134,4 +134,22 @@ test.each([
   [2, 3, [1, 2, 3]],
 ])('shows page %i of %i with the page numbers %j', (current, last, pages) => {
   expect(getNearbyPages(current, last)).toEqual(pages)
+})
+
+test.each([
+  ['after 300 ms in place of rows', { rows: [1], failure: undefined }, [false, true]],
+  ['at once if there are no rows', { rows: [], failure: undefined }, [true, true]],
+  ['at once after a failure', { rows: [1], failure: new Error('Network Error') }, [true, true]],
+])('shows a loading sign %s', (_, list, expected) => {
+  vi.useFakeTimers()
+  const { result, rerender } = renderHook(useReplacedByLoading, {
+    initialProps: { ...list, loading: false },
+  })
+  rerender({ ...list, loading: true })
+  const isShown = [200, 100].map((milliseconds) => {
+    act(() => vi.advanceTimersByTime(milliseconds))
+    return result.current
+  })
+  expect(isShown).toEqual(expected)
+  vi.useRealTimers()
 })
