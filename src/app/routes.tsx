@@ -7,6 +7,7 @@ import { FullscreenLayout, MainLayout } from './layouts'
 import { page, startPage } from '@/session/page'
 import { PageOutlet } from '@/session/PageOutlet'
 import { usePageHeading } from './pageHeading'
+import { PwaInstallPrompt } from './pwa/PwaInstallPrompt'
 import { useScrollToTop } from './startAtTop'
 
 const errorPage = (name: keyof typeof import('./errors/pages')) =>
@@ -222,7 +223,12 @@ export function AppRoutes() {
       <Route element={<PageOutlet />}>
         <Route
           path={`${addresses.admin}/*`}
-          element={<AdminRoutes Guard={AdminRoute} NotFoundPage={NotFoundPage} />}
+          element={
+            <>
+              <AdminRoutes Guard={AdminRoute} NotFoundPage={NotFoundPage} />
+              <PwaInstallPrompt />
+            </>
+          }
         />
         {errorPages.map((route) => (
           <Route key={route.path} {...route} />
