@@ -137,19 +137,22 @@ test.each([
 })
 
 test.each([
-  ['after 300 ms in place of rows', { rows: [1], failure: undefined }, [false, true]],
-  ['at once if there are no rows', { rows: [], failure: undefined }, [true, true]],
-  ['at once after a failure', { rows: [1], failure: new Error('Network Error') }, [true, true]],
-])('shows a loading sign %s', (_, list, expected) => {
+  ['after 300 ms while the user types', { rows: [1], failure: undefined }, 'input', [false, true]],
+  ['at once if there are no rows', { rows: [], failure: undefined }, 'input', [true, true]],
+  ['at once after a failure', { rows: [1], failure: new Error('Lost') }, 'input', [true, true]],
+  ['at once after a click', { rows: [1], failure: undefined }, 'button', [true, true]],
+])('replaces the rows by a loading sign %s', (_, list, focusedControl, expected) => {
   vi.useFakeTimers()
+  document.body.appendChild(document.createElement(focusedControl)).focus()
   const { result, rerender } = renderHook(useReplacedByLoading, {
     initialProps: { ...list, loading: false },
   })
   rerender({ ...list, loading: true })
-  const isShown = [200, 100].map((milliseconds) => {
-    act(() => vi.advanceTimersByTime(milliseconds))
+  const isReplaced = [200, 100].map((milliseconds) => {
+    act(() => void vi.advanceTimersByTime(milliseconds))
     return result.current
   })
-  expect(isShown).toEqual(expected)
+  expect(isReplaced).toEqual(expected)
+  document.body.replaceChildren()
   vi.useRealTimers()
 })

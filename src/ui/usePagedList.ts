@@ -38,9 +38,12 @@ export function useListQuery<Filters extends object>(filters: Filters) {
   }, [query, initialQuery, clearCount])
 }
 
+/** Returns whether the user is in a text field, and perhaps typing a search. */
+export const isInTextField = () => Boolean(document.activeElement?.matches('input'))
+
 /**
- * Returns whether a loading sign should replace the rows of a list. During a short load, the rows stay:
- * otherwise, they would flicker at each letter of a search.
+ * Returns whether a loading sign should replace the rows of a list. While the user types a search, the rows
+ * stay during short loads: otherwise, they would flicker at each letter.
  */
 export function useReplacedByLoading({
   rows,
@@ -48,7 +51,8 @@ export function useReplacedByLoading({
   failure,
 }: Pick<PagedList<unknown>, 'rows' | 'loading' | 'failure'>) {
   const isLongLoad = useDebounced(loading, 300)
-  return loading && (isLongLoad || rows.length === 0 || Boolean(failure))
+  const areRowsVisible = rows.length > 0 && !failure
+  return loading && (isLongLoad || !areRowsVisible || !isInTextField())
 }
 
 interface PagedListOptions<Query, Row> {
