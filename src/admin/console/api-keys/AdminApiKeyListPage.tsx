@@ -135,6 +135,7 @@ function ApiKeys() {
       </PageTitle>
       {usage.quota && (
         <Tiles>
+          {/* The figures are texts, because `Tile` groups the digits of numbers. */}
           <Tile
             icon={<Key aria-hidden className={figureIcon} />}
             label="Tổng API Keys"

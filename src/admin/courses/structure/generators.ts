@@ -133,5 +133,5 @@ export async function generateContent(
 ) {
   const body = { [contentField]: contentId, ...options }
   const response = await postOnce<{ data?: unknown }>(api(lessonId), errorLogText, body)
-  if (contentField === 'exam_id') expectResult(response.data)
+  if (contentField === 'exam_id') expectResult(response.data) // other responses may lack `data`
 }

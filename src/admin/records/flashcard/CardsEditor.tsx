@@ -77,11 +77,10 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
               ) : (
                 <List
                   empty={
-                    bank.failure
-                      ? ''
-                      : bank.text.trim()
-                        ? `Không tìm thấy ${lowerCaseName} nào phù hợp`
-                        : `Không có ${lowerCaseName} nào`
+                    !bank.failure &&
+                    (bank.text.trim()
+                      ? `Không tìm thấy ${lowerCaseName} nào phù hợp`
+                      : `Không có ${lowerCaseName} nào`)
                   }
                 >
                   {bank.items.map((item) => (
@@ -154,7 +153,7 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
   )
 }
 
-const List = ({ empty, children }: { empty: string; children: ReactNode[] }) =>
+const List = ({ empty, children }: { empty: ReactNode; children: ReactNode[] }) =>
   children.length ? (
     <ul className="divide-y divide-line">{children}</ul>
   ) : (
