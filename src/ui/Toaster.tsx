@@ -247,6 +247,7 @@ export function showToaster(preferredPosition: ToastPosition) {
 /** Removes all toasts, so that a test doesn't see those of the previous test. */
 export const removeToaster = () => {
   stopObservingPage()
+  toast.dismiss()
   toaster?.unmount()
   toaster = undefined
 }

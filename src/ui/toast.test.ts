@@ -1,4 +1,3 @@
-import { waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { waitForToast } from '@/testing/toasts'
 import { toast } from './toast'
@@ -26,14 +25,19 @@ test('shows toasts later if their code can’t be loaded at first', async () => 
   await waitForToast('Đã lưu')
 })
 
-test('shows an equal text only once', async () => {
-  for (let i = 0; i < 3; i += 1) toast.error('Không thể tải danh sách', 'Mất mạng')
-  toast.success('Đã tải danh sách')
-  await waitForToast('Đã tải danh sách')
+test('keeps a visible toast instead of showing an equal one', async () => {
+  const showError = () => toast.error('Không thể tải danh sách', 'Mất mạng')
+  showError()
+  await waitForToast('Không thể tải danh sách')
   const findErrors = () =>
     [...document.querySelectorAll('[data-removed=false]')].filter(({ textContent }) =>
       textContent.startsWith('Không thể tải danh sách'),
     )
-  // Wait for a shorter time than a toast is visible.
-  await waitFor(() => expect(findErrors()).toHaveLength(1), { timeout: 1000 })
+  const [firstError] = findErrors()
+  showError()
+  showError()
+  toast.success('Đã tải danh sách')
+  await waitForToast('Đã tải danh sách')
+  expect(findErrors()).toHaveLength(1)
+  expect(findErrors()[0]).toBe(firstError)
 })

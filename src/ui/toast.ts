@@ -47,13 +47,11 @@ async function showQueuedToasts() {
 
 let lastError = { text: '', time: -Infinity }
 
-/** Returns the text of an error toast that was shown just now. */
-export const getNewErrorToast = () =>
-  performance.now() - lastError.time < 1000 ? lastError.text : undefined
-
 /** Returns whether an error toast has just announced this text, so that the page doesn't have to. */
 export const isInNewErrorToast = (text: ReactNode) =>
-  typeof text === 'string' && Boolean(getNewErrorToast()?.includes(text))
+  typeof text === 'string' &&
+  performance.now() - lastError.time < 1000 &&
+  lastError.text.includes(text)
 
 const createToastFunction =
   (kind: 'success' | 'error' | 'warning' | 'info') => (message: ReactNode, details?: string) => {
@@ -62,14 +60,20 @@ const createToastFunction =
       lastError = { text, time: performance.now() }
     }
     queuedToasts.push(({ toast, position }) => {
-      // Show an equal text only once, for example if a search fails at each letter.
+      // Show an equal text only once, for example if a search fails at each letter. The shown toast
+      // then stays longer.
       const equalToast = toast
         .getToasts()
         .find(
           (shown) => 'title' in shown && shown.title === message && shown.description === details,
         )
-      if (equalToast) toast.dismiss(equalToast.id)
-      toast[kind](message, { position, description: details })
+      toast[kind](message, {
+        id: equalToast?.id,
+        position,
+        description: details,
+        // Without this, an equal text would update the disappearing toast, and nobody would see it.
+        onAutoClose: ({ id }) => toast.dismiss(id),
+      })
     })
     void showQueuedToasts()
   }
@@ -85,11 +89,3 @@ export const toast = {
     void showQueuedToasts()
   },
 }
-
-/** Returns a handler for `catch` that shows an error toast and throws the failure again. */
-export const toastFailure =
-  (text: string | ((failure: unknown) => string)) =>
-  (failure: unknown): never => {
-    toast.error(typeof text === 'string' ? text : text(failure))
-    throw failure
-  }
