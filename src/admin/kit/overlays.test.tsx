@@ -1,9 +1,10 @@
-import { act, render, screen, waitFor } from '@testing-library/react'
+import { act, render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { ApiFailure } from '@/api/client'
 import { trackSave } from '@/api/runningSaves'
 import { createDeferred } from '@/testing/deferred'
+import { waitForToast } from '@/testing/toasts'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { usePagedList } from '@/ui/usePagedList'
@@ -77,6 +78,7 @@ function WordList({ load, save = succeed, remove = succeed }: WordListProps) {
         title="Xóa từ"
         message={({ name }) => name}
         remove={remove}
+        errorText="Không thể xóa từ"
       />
     </>
   )
@@ -216,7 +218,8 @@ test('says in the dialog that the deletion has failed, and deletes the row at th
   await screen.findByText('cat')
   await press('Xóa')
   await press('Xác nhận xóa')
-  await screen.findByText('Chưa thực hiện được. Vui lòng thử lại.')
+  await waitForToast('Không thể xóa từ')
+  within(screen.getByRole('dialog')).getByText('Không thể xóa từ')
   await press('Xác nhận xóa')
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
 })

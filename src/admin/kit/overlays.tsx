@@ -5,7 +5,7 @@ import { useAction } from '@/ui/action'
 import { Button, type ButtonLook } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Notice } from '@/ui/Notice'
-import { getNewErrorToast, toast } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import type { EditableList, WithId } from './editableList'
 import { refreshAfterFailure, isGone, createSaveHandler, applyRowChange } from './listChanges'
 import { mayBeSavedText } from './lostResponses'
@@ -195,6 +195,10 @@ interface ConfirmDialogProps<T> {
   /** Style of the button that runs the action. The default is the style for deletions. */
   look?: ButtonLook
   action: (record: T) => Promise<unknown>
+  /** Says that the action has failed. The dialog adds the reason if the server gives one. */
+  errorText: string | ((failure: unknown) => string)
+  /** Shows the error text on the page instead of in a toast. */
+  showError?: (text: string, failure: unknown) => void
   onDone: (record: T) => void
   /** Reloads the data that the action changes. Called after a lost response or if the record was deleted. */
   reloadAfterFailure: () => void
@@ -213,8 +217,6 @@ interface ConfirmDialogProps<T> {
 export const ConfirmDialog = <T,>({ opening, ...question }: ConfirmDialogProps<T>) =>
   opening && <Question key={opening.key} opening={opening} {...question} />
 
-const notDoneText = 'Chưa thực hiện được. Vui lòng thử lại.'
-
 function Question<T>({
   opening: { record, close },
   title,
@@ -222,22 +224,24 @@ function Question<T>({
   confirm = 'Xác nhận xóa',
   look = 'danger',
   action,
+  errorText,
+  showError = (text) => toast.error(text),
   onDone,
   reloadAfterFailure,
   handleFailure = refreshAfterFailure,
   closesAnyway,
   canLeave,
 }: ConfirmDialogProps<T> & { opening: Opening<T> }) {
-  const [errorText, setErrorText] = useState('')
+  const [reason, setReason] = useState('')
   const [run, busy] = useAction(async () => {
-    if (errorText) toast.dismissAll() // the text about the first try is no longer true
-    setErrorText('')
+    if (reason) toast.dismissAll() // the text about the first try is no longer true
+    setReason('')
     try {
       await action(record)
     } catch (failure) {
-      // If the server gave no reason, repeat the toast that `action` has shown.
-      const reason = refusalText(failure, getNewErrorToast() ?? notDoneText)
-      setErrorText(mayHaveSucceeded(failure) ? mayBeSavedText : reason)
+      const text = typeof errorText === 'string' ? errorText : errorText(failure)
+      showError(text, failure)
+      setReason(mayHaveSucceeded(failure) ? mayBeSavedText : refusalText(failure, text))
       // The service function has already logged the failure.
       handleFailure(failure, reloadAfterFailure)
       if (closesAnyway || isGone(failure)) close()
@@ -269,9 +273,9 @@ function Question<T>({
         <TriangleAlert aria-hidden className="size-7 shrink-0 text-red-700" />
         <div inert={busy} className="min-w-0 break-words">
           {message(record)}
-          {errorText && (
+          {reason && (
             <div className="mt-3">
-              <Notice kind="error">{errorText}</Notice>
+              <Notice kind="error">{reason}</Notice>
             </div>
           )}
         </div>

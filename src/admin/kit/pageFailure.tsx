@@ -9,7 +9,11 @@ import { withLostResponseWarning } from './lostResponses'
 export function usePageFailure() {
   const [errorText, setErrorText] = useState('')
   const isPageOpen = useIsPageOpen()
-  const showError = (text: string) => (isPageOpen() ? setErrorText(text) : toast.error(text))
+  function showError(text: string, failedChange?: unknown) {
+    const fullText = failedChange ? withLostResponseWarning(text, failedChange) : text
+    if (isPageOpen()) setErrorText(fullText)
+    else toast.error(fullText)
+  }
   useOnRetryRequest(() => setErrorText(''))
   return {
     /**
@@ -34,13 +38,9 @@ export function usePageFailure() {
     ),
     /**
      * Shows this text instead of the page's content until the page is opened again. If the user has
-     * left the page, a toast shows the text.
+     * left the page, a toast shows the text. Pass the failure of a change: after a lost response, the
+     * text also warns that the change may have been saved.
      */
     showError,
-    /** Returns a `catch` handler that shows this text and throws the failure again. */
-    showErrorAndThrow: (text: string) => (failure: unknown) => {
-      showError(withLostResponseWarning(text, failure))
-      throw failure
-    },
   }
 }

@@ -1,7 +1,7 @@
 import type { EditableList } from '@/admin/kit/editableList'
 import type { Opening } from '@/admin/kit/opening'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { AdminAffiliateForm } from './AdminAffiliateForm'
 import { deleteAdminAffiliate } from './service'
 import type { AffiliateLink } from './types'
@@ -37,9 +37,8 @@ export const DeleteAffiliateDialog = ({ opening, list }: DeleteAffiliateDialogPr
     message={({ title }) =>
       `Bạn có chắc chắn muốn xóa affiliate link "${title}"? Hành động này không thể hoàn tác.`
     }
-    remove={({ id }) =>
-      deleteAdminAffiliate(id).catch(toastFailure('Không thể xóa affiliate link'))
-    }
+    remove={({ id }) => deleteAdminAffiliate(id)}
+    errorText="Không thể xóa affiliate link"
     onDeleted={() => toast.success('Xóa affiliate link thành công')}
   />
 )

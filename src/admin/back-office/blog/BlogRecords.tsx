@@ -17,7 +17,7 @@ import { SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { PageBar, getNearbyPages } from '@/ui/PageBar'
 import { Loading } from '@/ui/states'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { BulkBar, type BulkChanges, useBulkChange, describeDeletionFailure } from './BulkBar'
 
 interface BlogFilters extends Query {
@@ -188,7 +188,8 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         message={(row) =>
           `Bạn có chắc chắn muốn xóa ${noun} "${getName(row)}"? Hành động này không thể hoàn tác.`
         }
-        remove={({ id }) => remove(id).catch(toastFailure(describeDeletionFailure(noun)))}
+        remove={({ id }) => remove(id)}
+        errorText={describeDeletionFailure(noun)}
         onDeleted={(row) => {
           toast.success(`Xóa ${noun} thành công`)
           selection.deselect([row.id])

@@ -16,7 +16,7 @@ import { SelectField } from '@/ui/fields'
 import { useLoaded } from '@/ui/useLoaded'
 import { SearchField } from '@/ui/SearchField'
 import { Loading } from '@/ui/states'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { FirstPagesBar } from '../listBar'
 import { AdminLeadForm } from './AdminLeadForm'
@@ -215,7 +215,8 @@ function Leads() {
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa lead "${name}"? Hành động này không thể hoàn tác.`
         }
-        remove={({ id }) => deleteAdminLead(id).catch(toastFailure('Không thể xóa lead'))}
+        remove={({ id }) => deleteAdminLead(id)}
+        errorText="Không thể xóa lead"
         onDeleted={(lead) => {
           toast.success('Xóa lead thành công')
           selection.deselect([lead.id])

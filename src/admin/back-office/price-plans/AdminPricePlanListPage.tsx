@@ -27,7 +27,7 @@ import { Button, IconButton, IconLink, buttonClass } from '@/ui/Button'
 import { useLoaded } from '@/ui/useLoaded'
 import { shorten } from '@/ui/shorten'
 import { Loading } from '@/ui/states'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { FirstPagesBar, SearchBar, noFilters } from '../listBar'
 import { AdminPricePlanForm } from './AdminPricePlanForm'
@@ -218,7 +218,8 @@ function PricePlans() {
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa gói giá "${name}"? Hành động này không thể hoàn tác.`
         }
-        remove={({ id }) => deleteAdminPricePlan(id).catch(toastFailure(describeDeletionFailure))}
+        remove={({ id }) => deleteAdminPricePlan(id)}
+        errorText={describeDeletionFailure}
         onDeleted={() => toast.success('Xóa gói giá thành công')}
       />
     </>

@@ -9,7 +9,7 @@ import { mayHaveSucceeded } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { type Subscription, cancelAdminSubscription, extendAdminSubscription } from './service'
 
 interface DialogProps {
@@ -37,9 +37,8 @@ export function CancelDialog({ opening, list }: DialogProps) {
         </div>
       )}
       reloadAfterFailure={list.refreshSilently}
-      action={({ id }) =>
-        cancelAdminSubscription(id, reason).catch(toastFailure('Không thể hủy đăng ký'))
-      }
+      action={({ id }) => cancelAdminSubscription(id, reason)}
+      errorText="Không thể hủy đăng ký"
       onDone={({ id }) => {
         setReason('')
         toast.success('Hủy đăng ký thành công')

@@ -24,7 +24,7 @@ import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { IfLoadFailed } from '@/admin/kit/LoadFailure'
 import { useLoaded, useLoadedWithReset } from '@/ui/useLoaded'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { fetchAdminApiProviders } from '../api-providers/service'
 import { ApiKeyFilters, noFilters } from './ApiKeyFilters'
 import { ApiKeyForm } from './ApiKeyForm'
@@ -216,7 +216,8 @@ function ApiKeys() {
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa API key "${name}"? Hành động này không thể hoàn tác.`
         }
-        remove={({ id }) => deleteAdminApiKey(id).catch(toastFailure('Không thể xóa API key'))}
+        remove={({ id }) => deleteAdminApiKey(id)}
+        errorText="Không thể xóa API key"
         onDeleted={() => toast.success('Xóa API key thành công')}
       />
       <RecordDialog opening={statisticsOpening} size="large" title="Thống kê sử dụng API">

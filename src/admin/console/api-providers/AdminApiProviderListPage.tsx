@@ -15,7 +15,7 @@ import { SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { useLoaded } from '@/ui/useLoaded'
 import { SafeLink } from '@/ui/SafeLink'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { ApiProviderForm } from './ApiProviderForm'
 import {
   createAdminApiProvider,
@@ -173,9 +173,8 @@ function ApiProviders() {
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa nhà cung cấp API "${name}"? Hành động này không thể hoàn tác và sẽ xóa tất cả API keys liên quan.`
         }
-        remove={({ id }) =>
-          deleteAdminApiProvider(id).catch(toastFailure('Không thể xóa nhà cung cấp API'))
-        }
+        remove={({ id }) => deleteAdminApiProvider(id)}
+        errorText="Không thể xóa nhà cung cấp API"
         onDeleted={() => toast.success('Xóa nhà cung cấp API thành công')}
       />
     </>

@@ -21,7 +21,7 @@ import { Button, IconButton } from '@/ui/Button'
 import { IfLoadFailed } from '@/admin/kit/LoadFailure'
 import { saveFile } from '@/ui/saveFile'
 import { EmptyState, Loading } from '@/ui/states'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { FileForm } from './FileForm'
 import { FileSearchBox } from './FileSearchBox'
 import { useFileSelector } from './fileSelector'
@@ -196,7 +196,8 @@ function FileManager() {
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa thư mục "${name}"? Tất cả file và thư mục con sẽ bị xóa.`
         }
-        remove={({ id }) => deleteAdminFolder(id).catch(toastFailure('Không thể xóa thư mục'))}
+        remove={({ id }) => deleteAdminFolder(id)}
+        errorText="Không thể xóa thư mục"
         onDeleted={() => toast.success('Xóa thư mục thành công')}
       />
       <EditDialog
@@ -219,7 +220,8 @@ function FileManager() {
         list={view.fileList}
         title="Xóa file"
         message={({ name }) => `Bạn có chắc chắn muốn xóa file "${name}"?`}
-        remove={({ id }) => deleteAdminFile(id).catch(toastFailure('Không thể xóa file'))}
+        remove={({ id }) => deleteAdminFile(id)}
+        errorText="Không thể xóa file"
         onDeleted={() => toast.success('Xóa file thành công')}
       />
     </>

@@ -3,7 +3,7 @@ import type { EditableList } from '@/admin/kit/editableList'
 import { useOpening } from '@/admin/kit/opening'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { Button, IconButton } from '@/ui/Button'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { FileTagForm } from './nameForms'
 import { createAdminFileTag, deleteAdminFileTag, updateAdminFileTag } from './service'
 import type { FileFolder, FileTag } from './types'
@@ -138,7 +138,8 @@ export function TagList({ tags, selected, onToggle, list }: TagListProps) {
         list={list}
         title="Xóa tag"
         message={({ name }) => `Bạn có chắc chắn muốn xóa tag "${name}"?`}
-        remove={({ id }) => deleteAdminFileTag(id).catch(toastFailure('Không thể xóa tag'))}
+        remove={({ id }) => deleteAdminFileTag(id)}
+        errorText="Không thể xóa tag"
         onDeleted={(tag) => {
           toast.success('Xóa tag thành công')
           if (tag.id === selected) onToggle(tag)

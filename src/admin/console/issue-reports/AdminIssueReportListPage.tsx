@@ -29,10 +29,10 @@ export default function AdminIssueReportListPage() {
 
 function IssueReports() {
   const [status, setStatus] = useState('')
-  const [isDeleteFailed, setIsDeleteFailed] = useState(false)
+  const [deleteError, setDeleteError] = useState('')
   const list = useLoaded({ status }, fetchAdminIssueReports)
   const filterByStatus = (chosen: string) => {
-    setIsDeleteFailed(false)
+    setDeleteError('')
     setStatus(chosen)
   }
   const rows = list.data?.data ?? []
@@ -95,11 +95,11 @@ function IssueReports() {
           </SelectField>
         </FilterBar>
       </section>
-      {isDeleteFailed && (
+      {deleteError && (
         <div className="mb-5">
           {/* The deletion dialog announces the failure. */}
           <Notice kind="error" isSilent>
-            Không thể xóa báo cáo lỗi. Vui lòng thử lại sau.
+            {deleteError}
           </Notice>
         </div>
       )}
@@ -129,7 +129,7 @@ function IssueReports() {
             isAdmin
             report={record}
             onUpdated={(sent) => {
-              setIsDeleteFailed(false)
+              setDeleteError('')
               applyRowChange(toEditableList(list, 'data'), [record.id], sent)
             }}
             onClose={close}
@@ -143,15 +143,12 @@ function IssueReports() {
         message={() =>
           'Bạn có chắc chắn muốn xóa báo cáo lỗi này? Hành động này không thể hoàn tác.'
         }
-        remove={async ({ id }) => {
-          setIsDeleteFailed(false)
-          try {
-            await deleteAdminIssueReport(id)
-          } catch (failure) {
-            setIsDeleteFailed(!isGone(failure))
-            throw failure
-          }
+        remove={({ id }) => {
+          setDeleteError('')
+          return deleteAdminIssueReport(id)
         }}
+        errorText="Không thể xóa báo cáo lỗi. Vui lòng thử lại sau."
+        showError={(text, failure) => setDeleteError(isGone(failure) ? '' : text)}
       />
     </>
   )

@@ -26,7 +26,7 @@ import { IfLoadFailed } from '@/admin/kit/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { PageBar, getNearbyPages } from '@/ui/PageBar'
 import { shorten } from '@/ui/shorten'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
 import { AudioFilters, noFilters } from './AudioFilters'
 import { AudioForm } from './AudioForm'
@@ -204,7 +204,8 @@ function AudioLibrary() {
         list={listWithStatistics}
         title="Xóa Audio"
         message={() => 'Bạn có chắc chắn muốn xóa audio này? Hành động này không thể hoàn tác.'}
-        remove={({ id }) => deleteAdminAudio(id).catch(toastFailure('Không thể xóa audio'))}
+        remove={({ id }) => deleteAdminAudio(id)}
+        errorText="Không thể xóa audio"
         onDeleted={(audio) => {
           toast.success('Xóa audio thành công')
           selection.deselect([audio.id])
@@ -217,11 +218,8 @@ function AudioLibrary() {
         message={() =>
           `Bạn có chắc chắn muốn xóa ${chosenCount} audio đã chọn? Hành động này không thể hoàn tác.`
         }
-        action={() =>
-          bulkDeleteAdminAudios(selection.chosen).catch(
-            toastFailure('Không thể xóa các audio đã chọn'),
-          )
-        }
+        action={() => bulkDeleteAdminAudios(selection.chosen)}
+        errorText="Không thể xóa các audio đã chọn"
         handleFailure={selection.handleRefusal}
         onDone={() => {
           toast.success(`Xóa ${chosenCount} audio thành công`)

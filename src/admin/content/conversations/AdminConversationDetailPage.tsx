@@ -86,7 +86,7 @@ function Details({ conversationId }: { conversationId: string }) {
             list={toEditableList(loadedConversation, 'messages')}
             voices={voices}
             onVoicesChange={setVoices}
-            onFailure={showError}
+            showError={showError}
           />
         ) : (
           <HintsTab
@@ -95,7 +95,7 @@ function Details({ conversationId }: { conversationId: string }) {
             messages={messages}
             hints={hints}
             list={toEditableList(loadedConversation, 'hints')}
-            onFailure={showError}
+            showError={showError}
           />
         )}
       </TabBar>

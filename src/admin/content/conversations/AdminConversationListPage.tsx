@@ -33,7 +33,7 @@ const loadConversations = ({ lesson, ...query }: typeof noFilters & { page: numb
 export default function AdminConversationListPage() {
   const { query, filter, field, change, goToPage } = useListQuery(noFilters)
   const list = usePagedList({ query, load: loadConversations, goToPage })
-  const { renderContent, showErrorAndThrow } = usePageFailure()
+  const { renderContent, showError } = usePageFailure()
 
   const [editing, edit] = useOpening<Conversation | undefined>()
   const [deleting, openDeleteDialog] = useOpening<Conversation>()
@@ -103,11 +103,9 @@ export default function AdminConversationListPage() {
         list={list}
         title="Xác nhận xóa cuộc trò chuyện"
         message={({ title }) => `Bạn có chắc muốn xóa cuộc trò chuyện "${title}"?`}
-        remove={({ id }) =>
-          deleteAdminConversation(id).catch(
-            showErrorAndThrow('Không thể xóa cuộc trò chuyện. Vui lòng thử lại sau.'),
-          )
-        }
+        remove={({ id }) => deleteAdminConversation(id)}
+        errorText="Không thể xóa cuộc trò chuyện. Vui lòng thử lại sau."
+        showError={showError}
         closesAnyway
       />
       <EditDialog canLeave opening={generating} list={list} title="Tạo cuộc trò chuyện bằng AI">

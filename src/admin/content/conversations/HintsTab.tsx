@@ -15,7 +15,7 @@ import { RoleBadge } from './parts'
 
 const typeTones: Partial<Record<string, Tone>> = { text: 'blue', image: 'purple', audio: 'yellow' }
 
-interface HintsTabProps extends Pick<PartListProps<ConversationHint>, 'list' | 'onFailure'> {
+interface HintsTabProps extends Pick<PartListProps<ConversationHint>, 'list' | 'showError'> {
   conversationId: string
   conversation: Conversation
   messages: ConversationMessage[]

@@ -1,6 +1,5 @@
 import { AudioLines, FileJson } from 'lucide-react'
 import { refreshAfterFailure, reloadAfterChange } from '@/admin/kit/listChanges'
-import { withLostResponseWarning } from '@/admin/kit/lostResponses'
 import { useOpening } from '@/admin/kit/opening'
 import type { Column } from '@/admin/kit/DataTable'
 import { getLineAudioUrl, getLineText } from '@/admin/records/conversation/lines'
@@ -22,7 +21,7 @@ import { ConversationMessageImportDialog } from './ConversationMessageImportDial
 import { PartList, type PartListProps } from './PartList'
 import { RoleBadge } from './parts'
 
-interface MessagesTabProps extends Pick<PartListProps<ConversationMessage>, 'list' | 'onFailure'> {
+interface MessagesTabProps extends Pick<PartListProps<ConversationMessage>, 'list' | 'showError'> {
   conversationId: string
   conversation: Conversation
   messages: ConversationMessage[]
@@ -40,7 +39,7 @@ export function MessagesTab({
   list,
   voices,
   onVoicesChange,
-  onFailure,
+  showError,
 }: MessagesTabProps) {
   const [importing, openImport] = useOpening<null>()
   const [speechDialog, openSpeechDialog] = useOpening<null>()
@@ -49,13 +48,13 @@ export function MessagesTab({
     const { close } = importing!
     if (!/\.json$/i.test(file.name)) {
       close()
-      return onFailure('Vui lòng chọn file JSON.')
+      return showError('Vui lòng chọn file JSON.')
     }
     try {
       await importAdminConversationMessages(conversationId, file)
     } catch (failure) {
       close()
-      onFailure(withLostResponseWarning(importErrorText, failure))
+      showError(importErrorText, failure)
       return refreshAfterFailure(failure, list.refreshSilently)
     }
     toast.success('Đã import tin nhắn') // the dialog may have been closed meanwhile
@@ -68,7 +67,7 @@ export function MessagesTab({
       await generateAdminConversationAudio(conversationId, voices)
     } catch (failure) {
       close()
-      onFailure(withLostResponseWarning('Không thể tạo âm thanh. Vui lòng thử lại sau.', failure))
+      showError('Không thể tạo âm thanh. Vui lòng thử lại sau.', failure)
       return refreshAfterFailure(failure, list.refreshSilently)
     }
     close()
@@ -134,7 +133,7 @@ export function MessagesTab({
         columns={columns}
         parts={messages}
         list={list}
-        onFailure={onFailure}
+        showError={showError}
         remove={(id) => deleteAdminConversationMessage(conversationId, id)}
         renderForm={({ part, ...on }) => (
           <ConversationMessageForm

@@ -15,8 +15,8 @@ export interface PartListProps<Part> {
   parts: Part[]
   list: EditableList<Part>
   remove: (id: number) => Promise<unknown>
-  /** Shows an error text instead of the page. */
-  onFailure: (text: string) => void
+  /** `showError` of `usePageFailure`. */
+  showError: (text: string, failedChange?: unknown) => void
   /** Renders the form for a part, or for a new one if `part` is undefined. */
   renderForm: (props: {
     part: Part | undefined
@@ -33,7 +33,7 @@ export function PartList<Part extends { id: number }>({
   parts,
   list,
   remove,
-  onFailure,
+  showError,
   renderForm,
 }: PartListProps<Part>) {
   const [editing, edit] = useOpening<Part | undefined>()
@@ -79,12 +79,9 @@ export function PartList<Part extends { id: number }>({
         list={list}
         title={`Xác nhận xóa ${partName}`}
         message={() => `Bạn có chắc muốn xóa ${partName} này?`}
-        remove={({ id }) =>
-          remove(id).catch((failure: unknown) => {
-            onFailure(`Không thể xóa ${partName}. Vui lòng thử lại sau.`)
-            throw failure
-          })
-        }
+        remove={({ id }) => remove(id)}
+        errorText={`Không thể xóa ${partName}. Vui lòng thử lại sau.`}
+        showError={showError}
         closesAnyway
       />
     </>

@@ -5,7 +5,7 @@ import type { Opening } from '@/admin/kit/opening'
 import { DeleteDialog } from '@/admin/kit/overlays'
 import { audioProxyUrl } from '@/api/media'
 import { Button } from '@/ui/Button'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import type { useSounds } from '@/ui/useSounds'
 import { deleteAdminStory } from './service'
 import type { Story } from './types'
@@ -50,7 +50,8 @@ export const StoryDeleteDialog = ({ opening, list }: StoryDeleteDialogProps) => 
     message={({ title }) =>
       `Bạn có chắc chắn muốn xóa câu truyện "${title}"? Hành động này không thể hoàn tác.`
     }
-    remove={({ id }) => deleteAdminStory(id).catch(toastFailure('Không thể xóa câu truyện'))}
+    remove={({ id }) => deleteAdminStory(id)}
+    errorText="Không thể xóa câu truyện"
     onDeleted={() => toast.success('Xóa câu truyện thành công')}
   />
 )

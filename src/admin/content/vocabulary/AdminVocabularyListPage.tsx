@@ -27,7 +27,7 @@ import { useWordContentButtons } from './WordGeneration'
 export default function AdminVocabularyListPage() {
   const { query, filter, goToPage } = useListQuery(noFilters)
   const list = usePagedList({ query, load: loadWords, goToPage, pause: 300 })
-  const { renderContent, showError, showErrorAndThrow } = usePageFailure()
+  const { renderContent, showError } = usePageFailure()
   const { play } = useSounds((failure) => console.error('Error playing audio:', failure))
   const generation = useWordContentButtons(list)
 
@@ -119,9 +119,9 @@ export default function AdminVocabularyListPage() {
         list={list}
         title="Xác nhận xóa từ vựng"
         message={({ word }) => `Bạn có chắc muốn xóa từ vựng "${word}"?`}
-        remove={({ id }) =>
-          deleteAdminVocabulary(id).catch(showErrorAndThrow('Không thể xóa từ vựng'))
-        }
+        remove={({ id }) => deleteAdminVocabulary(id)}
+        errorText="Không thể xóa từ vựng"
+        showError={showError}
         closesAnyway
       />
       <ConfirmDialog
@@ -130,11 +130,9 @@ export default function AdminVocabularyListPage() {
         message={() => 'Chỉ áp dụng đối với từ vựng chưa có audio.'}
         confirm="Xác nhận"
         look="primary"
-        action={() =>
-          generateAllAdminVocabularyAudio().catch(
-            showErrorAndThrow('Không thể tao audio cho tất cả từ vựng'),
-          )
-        }
+        action={generateAllAdminVocabularyAudio}
+        errorText="Không thể tao audio cho tất cả từ vựng"
+        showError={showError}
         canLeave
         onDone={() => {
           toast.success('Đã tạo audio cho tất cả từ vựng')

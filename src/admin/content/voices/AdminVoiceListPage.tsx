@@ -13,7 +13,7 @@ import { Badge, PageTitle } from '@/admin/kit/parts'
 import { statusOf } from '@/api/request'
 import { Button, IconButton } from '@/ui/Button'
 import { useLoaded } from '@/ui/useLoaded'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import {
   createAdminVoice,
   deleteAdminVoice,
@@ -166,7 +166,8 @@ function Voices() {
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa giọng đọc "${name}"? Thao tác này không thể hoàn tác.`
         }
-        remove={({ id }) => deleteAdminVoice(id).catch(toastFailure(getDeleteErrorText))}
+        remove={({ id }) => deleteAdminVoice(id)}
+        errorText={getDeleteErrorText}
         onDeleted={() => toast.success('Xóa giọng đọc thành công')}
       />
     </>

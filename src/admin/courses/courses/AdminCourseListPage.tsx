@@ -14,7 +14,7 @@ import { serverMessage } from '@/api/request'
 import { Button, IconButton, buttonClass } from '@/ui/Button'
 import { Pagination } from '@/ui/Pagination'
 import { SearchField } from '@/ui/SearchField'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { AiCourseGenerationForm } from './AiCourseGenerationForm'
 import { CourseEnrollmentManager } from './CourseEnrollmentManager'
@@ -143,7 +143,8 @@ export default function AdminCourseListPage() {
         list={list}
         title="Xác nhận xóa khóa học"
         message={({ name }) => `Bạn có chắc muốn xóa khóa học "${name}"?`}
-        remove={({ id }) => deleteAdminCourse(id).catch(toastFailure(getDeleteErrorText))}
+        remove={({ id }) => deleteAdminCourse(id)}
+        errorText={getDeleteErrorText}
       />
       <EditDialog canLeave opening={generating} list={list} title="Tạo khóa học bằng AI">
         {({ close, onSaved }) => (

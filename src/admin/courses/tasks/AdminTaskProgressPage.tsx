@@ -13,7 +13,7 @@ import { useSelection } from '@/admin/kit/useSelection'
 import { Button } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
 import { SearchField } from '@/ui/SearchField'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { useFocusAfterClosing } from '@/ui/useFocusAfterClosing'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { useRestoredFocus } from '@/ui/useRestoredFocus'
@@ -181,9 +181,8 @@ function Steps({ taskId }: { taskId: string }) {
         list={list}
         title="Xác nhận xóa tác vụ"
         message={({ name }) => `Bạn có chắc muốn xóa tác vụ "${name || 'này'}"?`}
-        remove={({ id }) =>
-          deleteAdminTaskProgress(taskId, id).catch(toastFailure('Không thể xóa tác vụ'))
-        }
+        remove={({ id }) => deleteAdminTaskProgress(taskId, id)}
+        errorText="Không thể xóa tác vụ"
         onDeleted={({ id }) => {
           deselect([id])
           setSuccess('Tác vụ đã được xóa thành công')
@@ -194,11 +193,8 @@ function Steps({ taskId }: { taskId: string }) {
         reloadAfterFailure={list.refreshSilently}
         title="Xác nhận xóa nhiều tác vụ"
         message={() => `Bạn có chắc muốn xóa ${chosen.length} tác vụ đã chọn?`}
-        action={() =>
-          bulkDeleteAdminTaskProgresses(taskId, chosen).catch(
-            toastFailure('Không thể xóa nhiều tác vụ'),
-          )
-        }
+        action={() => bulkDeleteAdminTaskProgresses(taskId, chosen)}
+        errorText="Không thể xóa nhiều tác vụ"
         handleFailure={selection.handleRefusal}
         onDone={() => {
           setSuccess(`${chosen.length} tác vụ đã được xóa thành công`)

@@ -14,7 +14,7 @@ import { Button, buttonClass } from '@/ui/Button'
 import { IfLoadFailed, LoadFailure } from '@/admin/kit/LoadFailure'
 import { useLoaded } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import {
   FAMILIARITY_LEVELS,
   type LearnerProgress,
@@ -79,11 +79,8 @@ export default function AdminFlashcardProgressPage() {
           `Bạn có chắc chắn muốn đặt lại tiến độ học của "${name}" cho bộ thẻ ghi nhớ này? Hành động này không thể hoàn tác.`
         }
         confirm="Đặt Lại"
-        action={(user) =>
-          resetFlashcardProgress(id, { user_id: user.id }).catch(
-            toastFailure('Không thể đặt lại tiến độ học'),
-          )
-        }
+        action={(user) => resetFlashcardProgress(id, { user_id: user.id })}
+        errorText="Không thể đặt lại tiến độ học"
         onDone={() => {
           toast.success('Đã đặt lại tiến độ học thành công')
           void reloadAfterChange(toEditableList(progress, 'data'))

@@ -11,7 +11,7 @@ import type { AdminFlashcardSet } from '@/admin/records/flashcard/types'
 import { SelectField } from '@/ui/fields'
 import { Pagination } from '@/ui/Pagination'
 import { Loading } from '@/ui/states'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { AiFlashcardSetGenerationForm } from './AiFlashcardSetGenerationForm'
 import { FlashcardSetJsonImportModal } from './FlashcardSetJsonImportModal'
@@ -106,9 +106,8 @@ export default function AdminFlashcardSetListPage() {
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa bộ thẻ ghi nhớ "${name}"? Hành động này không thể hoàn tác.`
         }
-        remove={({ id }) =>
-          deleteAdminFlashcardSet(id).catch(toastFailure('Không thể xóa bộ thẻ ghi nhớ'))
-        }
+        remove={({ id }) => deleteAdminFlashcardSet(id)}
+        errorText="Không thể xóa bộ thẻ ghi nhớ"
         onDeleted={() => toast.success('Bộ thẻ ghi nhớ đã được xóa thành công')}
         closesAnyway
       />

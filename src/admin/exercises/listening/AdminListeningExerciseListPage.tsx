@@ -15,7 +15,7 @@ import type { ListeningExercise } from '@/admin/records/listening/types'
 import { formatClock } from '@/ui/formatClock'
 import { Pagination } from '@/ui/Pagination'
 import { Loading } from '@/ui/states'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { ExerciseFilters, type Filters, noFilters } from '../ExerciseFilters'
 
@@ -66,11 +66,8 @@ export default function AdminListeningExerciseListPage() {
         message={({ title }) =>
           `Bạn có chắc chắn muốn xóa bài nghe "${title}"? Hành động này không thể hoàn tác.`
         }
-        remove={({ id }) =>
-          deleteAdminListeningExercise(id).catch(
-            toastFailure('Failed to delete listening exercise'),
-          )
-        }
+        remove={({ id }) => deleteAdminListeningExercise(id)}
+        errorText="Failed to delete listening exercise"
         onDeleted={() => toast.success('Listening exercise deleted successfully')}
         closesAnyway
       />

@@ -7,7 +7,7 @@ import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, EditPlace } from '@/admin/kit/overlays'
 import { formatPlaybackTime } from '@/admin/kit/playbackTime'
 import { Button, buttonClass } from '@/ui/Button'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { SegmentForm } from './SegmentForm'
 import { deleteAdminWritingSegment } from './service'
 import type { WritingSegment } from './types'
@@ -97,9 +97,8 @@ export function Segments({ exerciseId, segments, segmentList }: SegmentsProps) {
         message={(segment) =>
           `Are you sure you want to delete "${getSegmentName(segment)}"? This action cannot be undone.`
         }
-        remove={({ id }) =>
-          deleteAdminWritingSegment(exerciseId, id).catch(toastFailure('Failed to delete item'))
-        }
+        remove={({ id }) => deleteAdminWritingSegment(exerciseId, id)}
+        errorText="Failed to delete item"
         onDeleted={() => toast.success('Subtitle deleted successfully')}
         closesAnyway
       />

@@ -1,8 +1,10 @@
 import { Check, RefreshCw, RotateCcw, Volume2 } from 'lucide-react'
 import { type ReactNode, useEffect, useState } from 'react'
 import { useTranslation } from '@/i18n'
+import { failureMessage } from '@/session/failure'
 import { useAction, useStableCallback } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
+import { toast } from '@/ui/toast'
 import { toSpliced } from '@/ui/toSpliced'
 import { AnswerButton } from '../AnswerButton'
 import { useItemPlayer } from '../audio/itemPlayer'
@@ -32,7 +34,7 @@ interface Props<Card extends SessionCard> {
     totalItems: number
   }) => ReactNode
   answerLabels: { forgotten: string; remembered: string }
-  /** Saves an answer and logs its own errors. If the promise rejects, the card stays and can be answered again. */
+  /** Saves an answer. If the promise rejects, a toast says why, and the card stays and can be answered again. */
   onAnswer: (card: Card, isRemembered: boolean) => Promise<unknown> | void
   onEnd: () => void
   /** Lets the learner record the card's text and shows a pronunciation score. */
@@ -89,8 +91,8 @@ export function CardSession<Card extends SessionCard>({
   const [saveAnswer, isSavingAnswer] = useAction(async (isRemembered: boolean) => {
     try {
       await onAnswer(card, isRemembered)
-    } catch {
-      return
+    } catch (failure) {
+      return toast.error(failureMessage(failure))
     }
     const isRepeated = !isRemembered && repeatAfter !== undefined
     if (isRepeated) setQueue((old) => toSpliced(old, index + repeatAfter, 0, card))

@@ -6,11 +6,9 @@ import { useTranslation } from '@/i18n'
 import { prefetchAudio } from '@/learner/activity-kit/audio/prefetch'
 import { CardSession, type SessionCard } from '@/learner/activity-kit/card-session/CardSession'
 import { SessionEnd } from '@/learner/activity-kit/card-session/SessionEnd'
-import { failureMessage } from '@/session/failure'
 import { Button } from '@/ui/Button'
 import { useLoadedOnce } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
-import { toastFailure } from '@/ui/toast'
 import { ReviewSessionHeader } from './ReviewSessionHeader'
 
 type ReviewCard = SessionCard & {
@@ -97,9 +95,7 @@ export function ReviewSession<Card extends ReviewCard>({
     <CardSession
       {...session}
       cards={cards.data}
-      onAnswer={({ id }, isRemembered) =>
-        id ? save(id, isRemembered).catch(toastFailure(failureMessage)) : undefined
-      }
+      onAnswer={({ id }, isRemembered) => (id ? save(id, isRemembered) : undefined)}
       header={(progress) => (
         <ReviewSessionHeader
           reviewType={reviewType}

@@ -11,7 +11,7 @@ import { Button } from '@/ui/Button'
 import { LoadFailure } from '@/admin/kit/LoadFailure'
 import { useNavigateIfOpen } from '@/ui/navigation'
 import { Loading } from '@/ui/states'
-import { toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { useLoaded } from '@/ui/useLoaded'
 import { dialogLacksAnswer } from '../options/optionRules'
 import { deleteAdminExamQuestion, fetchAdminExamQuestions } from '../service'
@@ -97,14 +97,12 @@ function ExamQuestions({ examId }: { examId: string }) {
         list={questionList}
         title="Xóa câu hỏi"
         message={() => 'Bạn có chắc chắn muốn xóa câu hỏi này? Hành động này không thể hoàn tác.'}
-        remove={({ id }) =>
-          deleteAdminExamQuestion(examId, id).catch(
-            toastFailure((failure) => {
-              console.error('Failed to delete question:', failure)
-              return 'Không thể xóa câu hỏi. Vui lòng thử lại sau.'
-            }),
-          )
-        }
+        remove={({ id }) => deleteAdminExamQuestion(examId, id)}
+        errorText="Không thể xóa câu hỏi. Vui lòng thử lại sau."
+        showError={(text, failure) => {
+          console.error('Failed to delete question:', failure)
+          toast.error(text)
+        }}
       />
     </>
   )

@@ -14,7 +14,7 @@ import type { Data } from '@/api/responses'
 import { Button, buttonClass } from '@/ui/Button'
 import { Form } from '@/ui/Form'
 import { Loading } from '@/ui/states'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { EditingPage, exerciseLabels, useBackToExercise } from './frame'
 
 /** Texts, requests and form fields. The page for options and the page for sample answers each pass their own. */
@@ -141,7 +141,8 @@ function Answers<Item extends { id: number }, Values extends object>({
         list={answerList}
         title={settings.deleteDialog.title}
         message={settings.deleteDialog.message}
-        remove={({ id }) => settings.remove(id).catch(toastFailure(settings.toasts.notDeleted))}
+        remove={({ id }) => settings.remove(id)}
+        errorText={settings.toasts.notDeleted}
         onDeleted={({ id }) => {
           toast.success(settings.toasts.deleted)
           if (editing?.record?.id === id) editing.close()

@@ -13,7 +13,7 @@ import { fetchAdminListeningExercise } from '@/admin/records/listening/service'
 import { TextArea } from '@/ui/fields'
 import { Loading } from '@/ui/states'
 import { TabBar } from '@/ui/TabBar'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import {
   deleteAdminListeningQuestion,
   deleteAdminListeningSubtitle,
@@ -164,9 +164,8 @@ function DetailPage({ id }: { id: string }) {
         message={({ name }) =>
           `Are you sure you want to delete "${name}"? This action cannot be undone.`
         }
-        action={(target) =>
-          tabRecords[target.type].remove(target.id).catch(toastFailure('Failed to delete item'))
-        }
+        action={(target) => tabRecords[target.type].remove(target.id)}
+        errorText="Failed to delete item"
         onDone={(target) => {
           const { list } = tabRecords[target.type]
           const capitalizedType = target.type.replace(/^./, (letter) => letter.toUpperCase())
