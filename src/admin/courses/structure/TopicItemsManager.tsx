@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react'
 import { refreshAfterFailure } from '@/admin/kit/listChanges'
 import { alertFailedChange } from '@/admin/kit/lostResponses'
 import { useRecordAction } from '@/admin/kit/rowActions'
-import { type Column, DataTable } from '@/admin/kit/DataTable'
+import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'
 import { Badge } from '@/admin/kit/parts'
 import { useSelection } from '@/admin/kit/useSelection'
@@ -15,7 +15,6 @@ import {
 import { fetchAdminVocabularies } from '@/admin/records/vocabulary/service'
 import { useAction, useStableCallback } from '@/ui/action'
 import { Button } from '@/ui/Button'
-import { IfLoadFailed } from '@/admin/kit/LoadFailure'
 import { SearchField } from '@/ui/SearchField'
 import { TabBar } from '@/ui/TabBar'
 import { useLoaded } from '@/ui/useLoaded'
@@ -213,7 +212,7 @@ export function TopicItemsManager({ kind, topicId, onChange, onClose }: TopicIte
             </div>
           </>
         ) : (
-          <DataTable
+          <PagedTable
             label={`Quản lý ${word}`}
             columns={[
               { header: 'Tiếng Anh', cell: ({ text }) => text },
@@ -233,15 +232,10 @@ export function TopicItemsManager({ kind, topicId, onChange, onClose }: TopicIte
                 ),
               },
             ]}
-            rows={topicRows}
-            loading={topicItems.loading && !topicItems.failure && 'Đang tải...'}
-            empty={
-              topicItems.data ? (
-                `Chưa có ${word} nào trong chủ đề này`
-              ) : (
-                <IfLoadFailed of={topicItems}>{loadErrorText}</IfLoadFailed>
-              )
-            }
+            list={{ ...topicItems, rows: topicRows }}
+            loading="Đang tải..."
+            empty={`Chưa có ${word} nào trong chủ đề này`}
+            loadErrorText={loadErrorText}
           />
         )}
       </TabBar>
