@@ -1,6 +1,6 @@
 interface AvatarProps {
   picture?: string | null
-  name?: string | null
+  name: string | null | undefined
   /** Classes that set the size. */
   className?: string
 }

@@ -11,7 +11,7 @@ interface DropZoneProps {
   label: string
   text: ReactNode
   button: string
-  disabled?: boolean
+  disabled: boolean
   /** Decimal places of the file size, which is shown in kilobytes. */
   decimals?: number
   /** Texts before the file's name and size. */
@@ -28,7 +28,7 @@ export function DropZone({
   label,
   text,
   button,
-  disabled = false,
+  disabled,
   decimals = 2,
   labels: [nameLabel, sizeLabel] = ['', ''],
   children,

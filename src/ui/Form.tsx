@@ -18,7 +18,7 @@ interface FormState {
   /** The form's id, for submit buttons that are outside the form in the document. */
   id: string
   /** Says why the form can't be submitted yet. The submit button shows this text. */
-  blockReason?: string
+  blockReason: string | undefined
   /** Whether a request of the form is running. */
   isLocked: boolean
   setBlockReason: (reason?: string) => void

@@ -45,7 +45,7 @@ function getCellClass<Row>(column: Column<Row>, columns: Column<Row>[], nameColu
 interface CellsProps<Row> {
   row: Row
   columns: Column<Row>[]
-  nameColumn?: Column<Row>
+  nameColumn: Column<Row> | undefined
 }
 
 /** Memoized for long tables: as long as `columns` stays the same array, only changed rows render again. */

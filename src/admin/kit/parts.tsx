@@ -132,7 +132,7 @@ export const Thumbnail = ({ of, alt = '', size = 'size-12 dense:size-9' }: Thumb
 interface TitleCellProps {
   title: ReactNode
   /** Longer texts are shortened. */
-  description?: string | null
+  description: string | null | undefined
 }
 
 /** A table cell with a record's title and the beginning of its description. */

@@ -17,7 +17,7 @@ import type { Vocabulary } from './vocabulary'
 
 interface Props {
   isVisible: boolean
-  vocabulary?: Vocabulary | null
+  vocabulary: Vocabulary | null
   /** Shown instead of the card while the word is loading. */
   loading?: ReactNode
   onClose: () => void

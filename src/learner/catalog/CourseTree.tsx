@@ -10,7 +10,7 @@ import { Ring } from '@/ui/Ring'
 
 interface CourseFrameProps {
   name: string
-  description?: string | null
+  description: string | null | undefined
   /** Content of the card with the course's statistics and buttons. On wide screens, the card is sticky. */
   card: ReactNode
   cardRef?: Ref<HTMLElement>
@@ -45,7 +45,7 @@ export const UnitHeading = ({ index, name }: { index: number; name: string }) =>
 interface TopicProgressRingProps {
   /** From 0 to 100. */
   progress: number
-  thumbnail?: string | null
+  thumbnail: string | null | undefined
   title?: string
   size?: number
 }
@@ -83,7 +83,7 @@ export function TopicProgressRing({
 interface TopicFrameProps {
   ring: ReactNode
   name: string
-  description?: string | null
+  description: string | null | undefined
   isOpen: boolean
   onToggle: () => void
   children: ReactNode

@@ -11,7 +11,7 @@ interface TreeHandlers {
   onToggleTopic: (id: number) => void
   onOpenLesson: (lesson: Lesson, topicId: number) => void
   /** Id of the lesson opened last, if it belongs to this course. */
-  recentId?: number
+  recentId: number | undefined
 }
 
 interface UnitSectionProps extends TreeHandlers {

@@ -13,7 +13,7 @@ import { nameOf } from '@/records/names'
 import { useScrolledBeyond } from './ScrollToTop'
 
 interface RecentLessonProps {
-  recent?: Lesson
+  recent: Lesson | undefined
   scrollToRecent: () => void
   isSmall?: boolean
 }

@@ -14,7 +14,7 @@ interface TilesProps {
   /** Whether several options can be chosen. */
   several: boolean
   /** CSS classes for the description of each option. If undefined, the tiles show only names. */
-  descriptions?: string
+  descriptions: string | undefined
 }
 
 /** Shows options as tiles. The tiles are check boxes or radio buttons, so the keyboard works as usual. */

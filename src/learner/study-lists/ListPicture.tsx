@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 
 interface ListPictureProps {
-  image?: string | null
+  image: string | null | undefined
   /** CSS class for the background of the letters. */
   color: string
   /** The letters to show if there is no image. */

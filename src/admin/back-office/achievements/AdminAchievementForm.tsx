@@ -9,7 +9,7 @@ import { createAchievement, updateAchievement } from './service'
 import { ACHIEVEMENT_TYPE_OPTIONS, type Achievement } from './types'
 
 interface AdminAchievementFormProps {
-  achievement?: Achievement
+  achievement: Achievement | undefined
   onSaved: (saved: Partial<Achievement> | null | undefined) => void
   onCancel: () => void
 }

@@ -13,7 +13,7 @@ import { createAdminAffiliate, updateAdminAffiliate } from './service'
 import type { AffiliateLink } from './types'
 
 interface AdminAffiliateFormProps {
-  affiliate?: AffiliateLink
+  affiliate: AffiliateLink | undefined
   onSaved: (saved: AffiliateLink) => void
   onCancel: () => void
 }

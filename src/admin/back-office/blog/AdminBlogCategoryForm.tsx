@@ -8,7 +8,7 @@ import { createAdminBlogCategory, updateAdminBlogCategory } from './service'
 import type { BlogCategory } from './types'
 
 interface AdminBlogCategoryFormProps {
-  category?: BlogCategory
+  category: BlogCategory | undefined
   onSaved: (saved: BlogCategory) => void
   onCancel: () => void
 }

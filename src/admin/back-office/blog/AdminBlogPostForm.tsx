@@ -11,7 +11,7 @@ import { createAdminBlogPost, fetchActiveBlogCategories, updateAdminBlogPost } f
 import { type BlogPost, blogPostStatuses } from './types'
 
 interface AdminBlogPostFormProps {
-  post?: BlogPost
+  post: BlogPost | undefined
   onSaved: (saved: BlogPost) => void
   onCancel: () => void
 }

@@ -52,7 +52,7 @@ interface BlogRecordsProps<Filters extends BlogFilters, Row extends { id: number
   getName: (row: Row) => string
   columns: Column<Row>[]
   /** Buttons before the one that adds a record. */
-  buttonsBefore?: ReactNode
+  buttonsBefore: ReactNode
   buttonsAfter?: ReactNode
   filters: ReactNode
   /** Values of the filters after a reset. */

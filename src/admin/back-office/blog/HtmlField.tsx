@@ -9,7 +9,7 @@ interface HtmlFieldProps {
   placeholder: string
   value: string
   onChange: (html: string) => void
-  errors?: string[]
+  errors: string[] | undefined
 }
 
 /** A field for formatted text. The editor's code loads when the field mounts. */

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
 
 interface NameCellProps {
-  picture?: string | null
+  picture: string | null | undefined
   name: ReactNode
   /** Truncated to one line. */
-  text?: string | null
+  text: string | null | undefined
   children?: ReactNode
 }
 

@@ -71,7 +71,7 @@ export function useBlogForm<Values extends object, Stored extends { id: number }
 interface PictureFieldProps {
   label: string
   value: File | undefined
-  stored?: string | null
+  stored: string | null | undefined
   onChange: (file: File | undefined) => void
 }
 

@@ -14,7 +14,7 @@ import { fetchAdminEmailCampaignLeads } from './service'
 import type { EmailCampaign, EmailCampaignFields, RecipientType } from './types'
 
 interface AdminEmailCampaignFormProps {
-  campaign?: EmailCampaign
+  campaign: EmailCampaign | undefined
   onSubmit: (campaign: EmailCampaignFields) => Promise<unknown>
   onCancel: () => void
 }

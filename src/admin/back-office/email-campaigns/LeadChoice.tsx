@@ -11,7 +11,7 @@ interface LeadChoiceProps {
   /** E-mail addresses. The leads with these addresses are checked at first. */
   recipients: string[]
   onChange: (recipients: string[]) => void
-  errors?: string[]
+  errors: string[] | undefined
 }
 
 /** A list of leads with checkboxes. The e-mail addresses of the checked leads become the recipients. */

@@ -12,7 +12,7 @@ import { extractAdminEmailTemplateVariables } from './service'
 import type { EmailTemplate, EmailTemplateFields } from './types'
 
 interface AdminEmailTemplateFormProps {
-  template?: EmailTemplate
+  template: EmailTemplate | undefined
   onSubmit: (template: EmailTemplateFields) => Promise<unknown>
   onCancel: () => void
 }

@@ -11,7 +11,7 @@ import { fetchAdminLeadAdmins } from './service'
 import { type Lead, type LeadFields, leadSources, leadStatuses } from './types'
 
 interface AdminLeadFormProps {
-  lead?: Lead
+  lead: Lead | undefined
   onSubmit: (lead: LeadFields) => Promise<unknown>
   onCancel: () => void
 }

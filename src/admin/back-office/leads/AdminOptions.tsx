@@ -1,7 +1,7 @@
 import type { Lead, LeadAdmin } from './types'
 
 interface AdminOptionsProps {
-  admins?: LeadAdmin[]
+  admins: LeadAdmin[] | undefined
   /** The edited lead. Its assigned person is always offered, even if no longer an administrator. */
   lead?: Lead
 }

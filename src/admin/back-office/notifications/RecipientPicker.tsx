@@ -12,7 +12,7 @@ interface RecipientPickerProps {
   chosen: AdminUser[]
   isMultiple: boolean
   onChange: (chosen: AdminUser[]) => void
-  errors?: string[]
+  errors: string[] | undefined
 }
 
 /** Offers the newest users, or those that match the search. */

@@ -25,7 +25,7 @@ const icons = 'star crown gem fire bolt rocket trophy medal award diamond'
   .map((name) => ({ value: `fas fa-${name}`, label: `fas fa-${name}` }))
 
 interface AdminPricePlanFormProps {
-  pricePlan?: PricePlan
+  pricePlan: PricePlan | undefined
   onSubmit: (plan: PricePlanFields) => Promise<Data<PricePlan>>
   onSaved: (response: Data<PricePlan>) => void
   onCancel: () => void

@@ -18,7 +18,7 @@ interface ApiKeyFiltersProps {
   onApply: () => void
   onReset: () => void
   /** Undefined while no provider is selected. */
-  onResetQuotas?: () => void
+  onResetQuotas: (() => void) | undefined
 }
 
 export function ApiKeyFilters({

@@ -13,7 +13,7 @@ import type { ApiKeyFields } from './service'
 import { API_KEY_TYPES, type ApiKey, QUOTA_RESET_PERIODS } from './types'
 
 interface ApiKeyFormProps {
-  apiKey?: ApiKey
+  apiKey: ApiKey | undefined
   providers: ApiProvider[]
   onSubmit: (fields: ApiKeyFields) => Promise<unknown>
   onCancel: () => void

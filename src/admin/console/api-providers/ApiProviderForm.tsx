@@ -8,7 +8,7 @@ import type { ApiProviderFields } from './service'
 import { API_PROVIDER_CATEGORIES, type ApiProvider } from './types'
 
 interface ApiProviderFormProps {
-  provider?: ApiProvider
+  provider: ApiProvider | undefined
   onSubmit: (fields: ApiProviderFields) => Promise<unknown>
   onCancel: () => void
 }

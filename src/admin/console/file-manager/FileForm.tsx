@@ -12,7 +12,7 @@ import type { FileTag, StoredFile } from './types'
 
 interface FileFormProps {
   /** The file to edit. Without this prop, the form uploads a new file. */
-  file?: StoredFile
+  file: StoredFile | undefined
   tags: FileTag[]
   /** Id of the open folder, into which new files are uploaded. Empty for the root. */
   currentFolderId: string

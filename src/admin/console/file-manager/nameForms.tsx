@@ -8,7 +8,7 @@ import { toast } from '@/ui/toast'
 import type { FileFolder, FileTag } from './types'
 
 interface NameFormProps {
-  record?: { name: string }
+  record: { name: string } | undefined
   label: string
   placeholder: string
   requiredMessage: string
@@ -51,7 +51,7 @@ function NameForm({
 }
 
 interface FolderFormProps {
-  folder?: FileFolder
+  folder: FileFolder | undefined
   /** Id of the parent folder. Empty for the root. */
   currentFolderId: string
   onSubmit: (name: string) => Promise<unknown>
@@ -78,7 +78,7 @@ export const FolderForm = ({ folder, currentFolderId, ...actions }: FolderFormPr
 )
 
 interface FileTagFormProps {
-  tag?: FileTag
+  tag: FileTag | undefined
   onSubmit: (name: string) => Promise<unknown>
   onCancel: () => void
 }

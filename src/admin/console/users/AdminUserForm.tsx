@@ -11,7 +11,7 @@ import { createAdminUser, updateAdminUser } from './service'
 import type { AdminUser } from '@/admin/records/user/types'
 
 interface AdminUserFormProps {
-  user?: AdminUser
+  user: AdminUser | undefined
   onClose: () => void
   onSuccess: (user?: AdminUser) => void
 }

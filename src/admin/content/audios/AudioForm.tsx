@@ -13,7 +13,7 @@ import { useLoaded } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 
 interface AudioFormProps {
-  audio?: Audio
+  audio: Audio | undefined
   onSubmit: (record: AudioFormRecord) => Promise<unknown>
   onCancel: () => void
 }

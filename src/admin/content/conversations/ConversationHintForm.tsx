@@ -28,7 +28,7 @@ export const getHintTypeLabel = (type: string) =>
 
 interface ConversationHintFormProps {
   conversationId: string
-  hint?: ConversationHint
+  hint: ConversationHint | undefined
   onSuccess: (hint: ConversationHint) => void
   onCancel: () => void
 }

@@ -22,7 +22,7 @@ import { VoiceOptions } from './VoiceOptions'
 
 interface ConversationMessageFormProps {
   conversationId: string
-  message?: ConversationMessage
+  message: ConversationMessage | undefined
   /** Order of a new message. It must be unique: learners see only one of two messages with equal order and role. */
   nextOrder: number
   onSuccess: (message: ConversationMessage) => void

@@ -57,7 +57,7 @@ export function SpokenSentence({ sentence, list }: SpokenSentenceProps) {
 
 interface LineProps {
   language: string
-  path?: string | null
+  path: string | null | undefined
   generateSpeech: () => Promise<void>
   children: ReactNode
 }

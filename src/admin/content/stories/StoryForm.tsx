@@ -20,7 +20,7 @@ import type { Story } from './types'
 const maxPictureSize = 2 * 1024 * 1024
 
 interface StoryFormProps {
-  story?: Story
+  story: Story | undefined
   onSaved: (saved: Story) => void
   onCancel: () => void
 }

@@ -14,7 +14,7 @@ interface RecordingButtonProps {
   /** The player that all buttons of a page share, so that only one recording plays at a time. */
   sounds: ReturnType<typeof useSounds>
   /** Stored path of the recording. The button is hidden if there is none. */
-  path?: string | null
+  path: string | null | undefined
   title?: string
   children: ReactNode
 }

@@ -14,7 +14,7 @@ import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 
 interface VocabularyCategoryFormProps {
-  category?: VocabularyCategory
+  category: VocabularyCategory | undefined
   onClose: () => void
   onSuccess: (category?: VocabularyCategory) => void
 }

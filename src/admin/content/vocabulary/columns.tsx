@@ -9,7 +9,7 @@ import { IconButton } from '@/ui/Button'
 interface SpokenProps {
   /** Label of the button, for example "Nghe ví dụ". */
   label: string
-  path?: string | null
+  path: string | null | undefined
   play: (address: string) => void
 }
 

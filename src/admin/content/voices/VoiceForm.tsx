@@ -7,7 +7,7 @@ import { toast } from '@/ui/toast'
 import { VOICE_GENDER_OPTIONS, type Voice, type VoiceFormRecord } from '@/admin/records/voice/types'
 
 interface VoiceFormProps {
-  voice?: Voice
+  voice: Voice | undefined
   onSubmit: (record: VoiceFormRecord) => Promise<unknown>
   onCancel: () => void
 }

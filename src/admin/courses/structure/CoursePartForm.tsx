@@ -10,7 +10,7 @@ import { type CoursePartRecords, createCoursePart, updateCoursePart } from './se
 
 interface CoursePartFormProps<Kind extends 'unit' | 'topic'> {
   kind: Kind
-  record?: CoursePartRecords[Kind]
+  record: CoursePartRecords[Kind] | undefined
   /** Field name and id of the parent, sent with a new record. */
   parent: [field: string, id: number]
   onSaved: (saved: CoursePartRecords[Kind]) => void

@@ -20,7 +20,7 @@ import { contentForms, lessonKinds } from './lessonKinds'
 import { createCoursePart, updateCoursePart } from './service'
 
 interface LessonFormProps {
-  lesson?: AdminLesson
+  lesson: AdminLesson | undefined
   topicId: number
   /** `contentId` is the id that was sent, because the response may lack the lesson's content. */
   onSaved: (saved: AdminLesson, contentId: string | null) => void

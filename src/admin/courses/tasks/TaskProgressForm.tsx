@@ -16,7 +16,7 @@ import type { TaskProgress } from './types'
 
 interface TaskProgressFormProps {
   taskId: string
-  taskProgress?: TaskProgress
+  taskProgress: TaskProgress | undefined
   onClose: () => void
   onSaved: (sent: Partial<TaskProgress>) => void
 }

@@ -4,7 +4,7 @@ import { FileField } from '@/ui/FileField'
 type Kind = 'image' | 'audio'
 
 interface QuestionFileFieldsProps {
-  question?: ExamQuestion
+  question: ExamQuestion | undefined
   /** The newly chosen files. */
   values: Partial<Record<Kind, File>>
   onChange: (kind: Kind, file: File | undefined) => void

@@ -11,8 +11,8 @@ import { useLoaded } from '@/ui/useLoaded'
 interface WordFieldProps {
   value: string
   onChange: (word: Vocabulary | undefined) => void
-  errors?: string[]
-  chosenWord?: Vocabulary | null
+  errors: string[] | undefined
+  chosenWord: Vocabulary | null | undefined
   /** Whether the search runs while the user types. If false, there is a search button. */
   searchesWhileTyping: boolean
 }

@@ -42,7 +42,7 @@ interface SubtitleFieldsProps {
     onChange: (value: string) => void
     errors?: string[]
   }
-  storedSubtitle?: ListeningSubtitle
+  storedSubtitle: ListeningSubtitle | undefined
 }
 
 /** Fields for a subtitle's start and end time, order and speaker. */

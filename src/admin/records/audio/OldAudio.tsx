@@ -15,8 +15,8 @@ export const OldAudio = ({ label, src }: { label: string; src?: string | null })
 
 interface OldAudiosProps {
   /** URLs of the recordings. */
-  audio?: string | null
-  audio_vn?: string | null
+  audio: string | null | undefined
+  audio_vn: string | null | undefined
 }
 
 /** Plays the old recordings of a text and of its Vietnamese translation. */

@@ -14,7 +14,7 @@ import { createAdminCourse, updateAdminCourse } from './service'
 import type { AdminCourse } from './types'
 
 interface CourseFormProps {
-  course?: AdminCourse | null
+  course: AdminCourse | null | undefined
   onClose: () => void
   onSuccess: (course?: AdminCourse) => void
 }

@@ -8,7 +8,7 @@ import { LessonTree } from './LessonTreePicker'
 
 interface LessonDrawerProps {
   open: boolean
-  selectedLessonId?: number | null
+  selectedLessonId: number | null | undefined
   onChoose: (lesson: AdminLesson) => void
   onClose: () => void
 }

@@ -16,9 +16,9 @@ import { type Branch, type OpenBranches, useLessonTree } from './lessonTree'
 import type { AdminLesson } from './types'
 
 interface ChoiceProps {
-  onLessonClick?: (lesson: AdminLesson) => void
+  onLessonClick: (lesson: AdminLesson) => void
   showSearch?: boolean
-  selectedLessonId?: number | null
+  selectedLessonId: number | null | undefined
 }
 
 /** Shows all courses with their lessons, so that the user can choose a lesson. */

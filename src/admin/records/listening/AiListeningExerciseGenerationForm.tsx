@@ -38,7 +38,7 @@ interface AiListeningExerciseGenerationFormProps {
   /** Text of the submit button. */
   submit: string
   /** The lesson that gets the new exercise. */
-  lessonId?: number | null
+  lessonId: number | null | undefined
   /** The list that gets the new exercise. */
   list: ReloadableList
 }

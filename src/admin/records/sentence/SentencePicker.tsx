@@ -7,11 +7,11 @@ import { fetchSentences } from './service'
 import type { Sentence } from './types'
 
 interface SentencePickerProps {
-  label?: string
+  label: string
   hasRequiredMark?: boolean
-  value?: number | null
+  value: number | null
   /** The linked sentence. It stays among the options during a search. */
-  sentence?: Sentence | null
+  sentence: Sentence | null | undefined
   onChange: (id: number, sentence: Sentence) => void
   error?: string
 }
@@ -24,7 +24,7 @@ const searchSentences = (text: string) =>
 
 /** Lets the user search for a sentence and link it. */
 export function SentencePicker({
-  label = 'Sentence',
+  label,
   hasRequiredMark,
   value,
   sentence,

@@ -16,7 +16,7 @@ interface Props {
   roleBName: string
   /** Whether the learner should speak this line now. */
   isActive: boolean
-  highlightedContent?: ReactNode
+  highlightedContent: ReactNode
 }
 
 const Avatar = ({ isUser, children }: { isUser: boolean; children: ReactNode }) => (

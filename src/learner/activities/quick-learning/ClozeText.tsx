@@ -15,7 +15,7 @@ interface Props {
   cloze: Cloze
   hint: Phrase
   answer: string
-  result?: Result
+  result: Result | undefined
   inputRef: RefObject<HTMLInputElement | null>
   onChange: (answer: string) => void
 }

@@ -25,7 +25,7 @@ interface ExperienceLeaderboardProps {
   rows: LeaderboardEntry[] | undefined
   isLoading: boolean
   hasFailed: boolean
-  currentUserId?: number
+  currentUserId: number | undefined
   timeframe: Timeframe
   onTimeframe: (timeframe: Timeframe) => void
 }

@@ -9,7 +9,7 @@ import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { Card, RowPlaceholders } from './parts'
 
 interface SocialStatsCardProps {
-  stats?: SocialStats | null
+  stats: SocialStats | null | undefined
   /** On profile pages, the counters aren't links, because learners can't open the lists of other users. */
   isProfilePage?: boolean
 }

@@ -8,8 +8,8 @@ const getFeedbackText = (feedback: ExamAnswer['feedback']) =>
 
 interface AnswerFeedbackProps {
   answer: ExamAnswer
-  verdicts?: [right: string, wrong: string]
-  children?: ReactNode
+  verdicts: [right: string, wrong: string] | undefined
+  children: ReactNode
 }
 
 export function AnswerFeedback({

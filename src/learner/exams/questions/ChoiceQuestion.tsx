@@ -13,7 +13,7 @@ import { type QuestionProps, useAnswerDraft } from './useAnswerDraft'
 interface ChoiceQuestionProps extends QuestionProps {
   heading?: string
   instruction: string
-  children?: ReactNode
+  children: ReactNode
   /** Whether options without a `content_type` are sounds instead of texts. */
   hasSoundOptions?: boolean
   /** Texts for the list of correct options that follows a wrong answer. */

@@ -98,7 +98,7 @@ interface TilesProps {
   label: string
   tiles: ExamQuestionOption[]
   tileClass: string
-  disabled?: boolean
+  disabled: boolean | undefined
   onPress: (tile: ExamQuestionOption) => void
 }
 

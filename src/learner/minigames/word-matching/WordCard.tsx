@@ -4,7 +4,7 @@ import type { Choice } from './pairs'
 interface WordCardProps {
   choice: Choice
   isSelected: boolean
-  hint?: string
+  hint: string | undefined
   onPress: (choice: Choice) => void
   onDrag: (choice: Choice | null) => void
   onDrop: (target: Choice) => void

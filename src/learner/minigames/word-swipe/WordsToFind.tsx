@@ -5,7 +5,7 @@ import type { TargetWord } from './grids'
 interface WordsToFindProps {
   targets: TargetWord[]
   foundWords: string[]
-  hintedWord?: TargetWord
+  hintedWord: TargetWord | undefined
 }
 
 /** Lists the words of the level: in a horizontally scrolling row on narrow screens, else in a column. */

@@ -8,7 +8,7 @@ import type { StudyListItem } from '../types'
 
 interface ItemRowProps {
   item: StudyListItem
-  dragHandle?: ReactNode
+  dragHandle: ReactNode
   onPlay: (audio: string) => void
   /** False for users who may not edit the list. The first item can't move up, the last one can't move down. */
   ownerActions:

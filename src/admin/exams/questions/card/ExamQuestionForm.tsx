@@ -11,7 +11,7 @@ import { type AdminExamQuestion, getQuestionTypeOptions } from '../types'
 
 interface ExamQuestionFormProps {
   examId: string
-  question?: AdminExamQuestion
+  question: AdminExamQuestion | undefined
   onCancel: () => void
   onSaved: (question: AdminExamQuestion) => void
 }

@@ -138,7 +138,7 @@ export function ExamQuestionOptionsInlineEditor({
 interface OptionRowProps {
   questionId: number
   place: string
-  option?: ExamQuestionOption
+  option: ExamQuestionOption | undefined
   /** Whether another option is being deleted. */
   isDeleting: boolean
   onSaved: (saved: ExamQuestionOption) => void

@@ -16,7 +16,7 @@ import { OptionMetadataPanel } from './OptionMetadataPanel'
 const defaultMetadata: ExamOptionMetadata = { difficulty: 'medium' }
 
 interface ExamQuestionOptionFormProps {
-  option?: ExamQuestionOption
+  option: ExamQuestionOption | undefined
   onSubmit: (body: FormData) => Promise<unknown>
   onCancel: () => void
 }

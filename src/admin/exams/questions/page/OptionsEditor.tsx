@@ -9,7 +9,7 @@ interface OptionsEditorProps {
   type: string
   options: EditableOption[]
   onChange: (options: EditableOption[]) => void
-  error?: string
+  error: string | undefined
 }
 
 /** Edits the options in the question's form. They are sent only when the question is saved. */

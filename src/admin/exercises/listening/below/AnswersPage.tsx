@@ -21,7 +21,7 @@ import { EditingPage, exerciseLabels, useBackToExercise } from './frame'
 interface AnswersPageProps<Item, Values extends object> {
   labels: typeof exerciseLabels
   title: string
-  breadcrumbLabel?: string
+  breadcrumbLabel: string
   /** Text before the question, in the line below the title. */
   text: string
   loadingText: string
@@ -154,7 +154,7 @@ function Answers<Item extends { id: number }, Values extends object>({
 }
 
 interface AnswerFormProps<Item, Values extends object> extends PartProps<Item, Values> {
-  item?: Item
+  item: Item | undefined
   takesFocus: boolean
   onSaved: (savedFields: Partial<Item>) => void
   onCancel: () => void

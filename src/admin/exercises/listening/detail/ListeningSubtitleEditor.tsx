@@ -23,7 +23,7 @@ import { readTranslations, writeTranslations } from './subtitleTranslations'
 
 interface ListeningSubtitleEditorProps {
   exercise: ListeningExercise
-  subtitle?: ListeningSubtitle
+  subtitle: ListeningSubtitle | undefined
   /** Plays the stored subtitle. */
   onPlay?: () => void
   onClose: () => void
