@@ -2,6 +2,7 @@ import { renderHook, waitFor } from '@testing-library/react'
 import { useLayoutEffect } from 'react'
 import { createRoot } from 'react-dom/client'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { ApiFailure } from '@/api/client'
 import { trackSave } from '@/api/runningSaves'
 import type { Course } from '@/records/course'
 import { announceUserChange } from '@/session/userChange'
@@ -66,6 +67,35 @@ test('replaces a stale first page after the next page has been added', async () 
   newer.resolve(createPage(1, 5))
   await waitFor(() => expect(getIds()).toEqual([1, 5, 2]))
   expect(result.current).toMatchObject({ loading: false, meta: { current_page: 2 } })
+})
+
+test('refreshes all pages when the network returns, because a course may have moved to another page', async () => {
+  const getList = vi.spyOn(courseService, 'getList')
+  let pages = [[1, 2], [3, 4], [5]]
+  let isOffline = true
+  getList.mockImplementation(async ({ page } = {}) => {
+    const createResult = () => ({
+      data: pages[Number(page) - 1]!.map((id) => ({ id }) as Course),
+      meta: { current_page: Number(page), last_page: 3 },
+      fromCache: false,
+    })
+    if (!isOffline) return createResult()
+    return { ...createResult(), stale: true, newer: Promise.reject(new ApiFailure('offline')) }
+  })
+  const { result, rerender } = renderHook(useCourseList, { initialProps: { page: 1 } })
+  const expectCourses = (...ids: number[]) =>
+    waitFor(() => expect(result.current.data?.map(({ id }) => id)).toEqual(ids))
+  await expectCourses(1, 2)
+  rerender({ page: 2 })
+  await expectCourses(1, 2, 3, 4)
+
+  pages = [
+    [2, 3],
+    [4, 5],
+  ]
+  isOffline = false
+  window.dispatchEvent(new Event('online'))
+  await expectCourses(2, 3, 4, 5)
 })
 
 test('loads the list again after a save that was still running when the page opened', async () => {

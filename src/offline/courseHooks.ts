@@ -92,11 +92,12 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
   /** Why the displayed copy could not be refreshed. */
   const [staleReason, setStaleReason] = useState<unknown>()
 
-  const load = useCallback(
-    async (force = false) => {
+  const lastPageIndex = (Number(params.page) || 1) - 1
+  const loadPage = useCallback(
+    async (pageIndex: number, force = false) => {
       if (!enabled) return
       const query = JSON.parse(key) as Query
-      const pageIndex = (Number(query.page) || 1) - 1
+      if (pageIndex !== lastPageIndex) query.page = pageIndex + 1
       const run = Symbol(key)
       runs.current = [...runs.current.slice(0, pageIndex), run]
       const isLatestRun = () => runs.current[pageIndex] === run
@@ -106,9 +107,8 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
         setDisplayed((old) => {
           // The server's response can replace a stale page while later pages are already displayed.
           const laterPages = old.pages.slice(pageIndex + 1, pageCount)
-          const isLastPage = pageIndex === pageCount - 1
           return {
-            ...(isLastPage ? toLoadedList(result, key) : old),
+            ...(pageIndex === pageCount - 1 ? toLoadedList(result, key) : old),
             pages: [...old.pages.slice(0, pageIndex), result.data, ...laterPages],
           }
         })
@@ -117,7 +117,7 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
       void waitForRunningSaves()
         ?.then(() => (isLatestRun() ? courseStore.fetchCourseList(query, { force: true }) : null))
         .then((result) => result && display(result), setStaleReason)
-      setStaleReason(undefined)
+      if (pageIndex === 0) setStaleReason(undefined) // all pages load again
       const currentPreload = preloadedList?.key === key && !force ? preloadedList : undefined
       preloadedList = undefined
       if (currentPreload?.result) {
@@ -134,6 +134,7 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
         result?.newer?.then(display, setStaleReason)
       } catch (failure) {
         if (!isLatestRun()) return
+        if (pageIndex < runs.current.length - 1) return setStaleReason(failure)
         setDisplayed((old) => ({
           ...emptyList,
           loadedKey: key,
@@ -142,14 +143,24 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
         }))
       }
     },
-    [key, enabled],
+    [key, lastPageIndex, enabled],
   )
-  useEffect(() => void load(), [load])
-  useRetry(displayed.error ?? staleReason, load)
+  useEffect(() => void loadPage(lastPageIndex), [loadPage, lastPageIndex])
+  // If only the last page were refreshed, a course could be missing: it may have moved from this page to
+  // the one before.
+  const refreshAllPages = useCallback(() => {
+    for (let pageIndex = 0; pageIndex <= lastPageIndex; pageIndex += 1) void loadPage(pageIndex)
+  }, [loadPage, lastPageIndex])
+  useRetry(displayed.error ?? staleReason, refreshAllPages)
 
   // True until the result for these parameters is displayed, also before the request starts.
   const isWaiting = enabled && loadedKey !== key
-  return { ...displayed, data, loading: isRequestRunning || isWaiting, refetch: () => load(true) }
+  return {
+    ...displayed,
+    data,
+    loading: isRequestRunning || isWaiting,
+    refetch: () => loadPage(lastPageIndex, true),
+  }
 }
 
 interface CourseOptions {
