@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { toFormData } from '@/api/forms'
 import { path } from '@/api/request'
 import { type Incoming, transport } from '@/api/transport'
+import { announceUserChange } from '@/session/userChange'
 import { createDeferred } from '@/testing/deferred'
 import { postOnce } from './postOnce'
 
@@ -10,7 +11,7 @@ afterEach(() => vi.useRealTimers())
 const importFile = (name: string) =>
   postOnce(path`/import`, null, toFormData([['file', new File(['[]'], name, { lastModified: 1 })]]))
 
-test('sends an equal request again only after the response or after ten minutes', async () => {
+test('sends an equal request again only after the response, after ten minutes or for another user', async () => {
   vi.useFakeTimers()
   const response = createDeferred<Incoming>()
   const send = vi.spyOn(transport, 'send').mockImplementation(async ({ method }) => {
@@ -30,8 +31,13 @@ test('sends an equal request again only after the response or after ten minutes'
   await vi.advanceTimersByTimeAsync(0)
   expect(countPosts()).toBe(3)
 
-  response.resolve({ status: 200, headers: '', body: '{"count":2}' })
-  expect(await Promise.all(calls)).toEqual(Array(5).fill({ count: 2 }))
-  await importFile('a.json')
+  await announceUserChange()
+  calls.push(importFile('a.json'))
+  await vi.advanceTimersByTimeAsync(0)
   expect(countPosts()).toBe(4)
+
+  response.resolve({ status: 200, headers: '', body: '{"count":2}' })
+  expect(await Promise.all(calls)).toEqual(Array(6).fill({ count: 2 }))
+  await importFile('a.json')
+  expect(countPosts()).toBe(5)
 })

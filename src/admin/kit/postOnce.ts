@@ -1,7 +1,9 @@
 import { post } from '@/api/request'
+import { onUserChange } from '@/session/userChange'
 
 /** The running requests, by path and body. */
 const runningRequests = new Map<string, Promise<unknown>>()
+onUserChange('running imports', () => runningRequests.clear())
 
 /** A request that hangs may be sent again after this time. */
 const timeLimit = 10 * 60_000
@@ -16,7 +18,7 @@ const describeBody = (body: unknown) =>
  * leave the form, open it again and press its button again. Such a second call gets the response of the equal request
  * that is running.
  *
- * Don't use this function to generate a part of an existing record: the record may have changed since the first request.
+ * Use `post` to generate speech or a picture for a single record: the record may have changed since the first request.
  */
 export async function postOnce<Body>(...request: Parameters<typeof post>) {
   const [path, , body] = request
@@ -25,9 +27,12 @@ export async function postOnce<Body>(...request: Parameters<typeof post>) {
   if (runningRequest) return runningRequest as Promise<Body>
   const response = post<Body>(...request)
   runningRequests.set(key, response)
-  const timer = setTimeout(() => runningRequests.delete(key), timeLimit)
+  const forgetRequest = () => {
+    if (runningRequests.get(key) === response) runningRequests.delete(key)
+  }
+  const timer = setTimeout(forgetRequest, timeLimit)
   return response.finally(() => {
     clearTimeout(timer)
-    if (runningRequests.get(key) === response) runningRequests.delete(key)
+    forgetRequest()
   })
 }
