@@ -18,8 +18,8 @@ export function retryOnEnter({ key, nativeEvent }: KeyboardEvent) {
 }
 
 /**
- * A field that calls `onSearch` when the text changes and when the user presses Enter: lists then return
- * to page 1. It also works for dates, with another `type`.
+ * A field that calls `onSearch` when the text changes, and also when the user presses Enter. For dates, set
+ * another `type`.
  */
 export function SearchField({
   value,

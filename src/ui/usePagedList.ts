@@ -38,12 +38,13 @@ export function useListQuery<Filters extends object>(filters: Filters) {
   }, [query, initialQuery, clearCount])
 }
 
-/** Returns whether the user is in a text field, and perhaps typing a search. */
-export const isInTextField = () => Boolean(document.activeElement?.matches('input'))
+/** Returns whether the focus is in an `input`, where the user may be typing a search. */
+export const isInputFocused = () => Boolean(document.activeElement?.matches('input'))
 
 /**
  * Returns whether a loading sign should replace the rows of a list. While the user types a search, the rows
- * stay during short loads: otherwise, they would flicker at each letter.
+ * stay for the first 300 ms: otherwise, they would flicker at each letter. Loads that follow each other without
+ * a pause count as one.
  */
 export function useReplacedByLoading({
   rows,
@@ -52,7 +53,7 @@ export function useReplacedByLoading({
 }: Pick<PagedList<unknown>, 'rows' | 'loading' | 'failure'>) {
   const isLongLoad = useDebounced(loading, 300)
   const areRowsVisible = rows.length > 0 && !failure
-  return loading && (isLongLoad || !areRowsVisible || !isInTextField())
+  return loading && (isLongLoad || !areRowsVisible || !isInputFocused())
 }
 
 interface PagedListOptions<Query, Row> {

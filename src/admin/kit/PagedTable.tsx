@@ -1,7 +1,7 @@
 import { type ComponentProps, type ReactNode, useEffect, useRef } from 'react'
 import { LoadFailure } from './LoadFailure'
 import { Loading } from '@/ui/states'
-import { type PagedList, isInTextField, useReplacedByLoading } from '@/ui/usePagedList'
+import { type PagedList, isInputFocused, useReplacedByLoading } from '@/ui/usePagedList'
 import { DataTable } from './DataTable'
 
 interface PagedTableProps<Row extends { id: number }> extends Omit<
@@ -40,7 +40,7 @@ export function PagedTable<Row extends { id: number }>({
   // while the user is typing a search.
   const hasFailed = Boolean(failure) && !isLoading
   useEffect(() => {
-    if (hasFailed && !isInTextField()) message.current?.scrollIntoView({ block: 'nearest' })
+    if (hasFailed && !isInputFocused()) message.current?.scrollIntoView({ block: 'nearest' })
   }, [hasFailed])
   const isReplacedByLoading = useReplacedByLoading({ rows, loading: isLoading, failure })
   return (

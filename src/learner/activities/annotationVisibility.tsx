@@ -1,8 +1,8 @@
 import { type ComponentType, useState } from 'react'
 
 /**
- * Stores whether a sentence is shown with its IPA and its translation. Call this hook in the page, so that a
- * retry keeps the choice.
+ * Stores whether a sentence is shown with its IPA and its translation. Call this hook in a component that stays
+ * mounted when the lesson starts again, so that a retry keeps the choice.
  */
 export function useAnnotationVisibility({ isInitiallyVisible }: { isInitiallyVisible: boolean }) {
   const [isIpaVisible, setIpaVisible] = useState(isInitiallyVisible)
