@@ -196,7 +196,9 @@ test('shows the statistics of the period that was selected last, and exports the
 
   const download = page.waitForEvent('download')
   await press(page, 'Xuất dữ liệu')
-  expect((await download).suggestedFilename()).toMatch(/^thong-ke-hoat-dong-monthly-.*\.csv$/)
+  expect((await download).suggestedFilename()).toMatch(
+    new RegExp(`^thong-ke-hoat-dong-monthly-.*-den-${month}-..\\.csv$`),
+  )
   const lines = readFileSync(await (await download).path(), 'utf8')
     .trim()
     .split('\n')
