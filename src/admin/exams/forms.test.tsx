@@ -204,11 +204,11 @@ testRecordForm('option on the card of its question', {
   sent: { is_correct: 1, order: undefined, metadata: undefined, type: undefined },
 })
 
-testRecordForm('picture on the card of its question', {
-  record: pictureOption,
+testRecordForm('sound on the card of its question', {
+  record: { ...option, content: 'audio/ship.mp3', content_type: 'audio' },
   form: card,
   opener: 'Chỉnh sửa',
-  entered: { Thêm: buttonPress, type: 'image', 'Hình ảnh': picture },
+  entered: { Thêm: buttonPress, type: 'audio', 'Âm thanh': recording },
   sent: { is_correct: 1, order: undefined, metadata: undefined, content: undefined },
-  sentNew: { image: picture },
+  sentNew: { audio: recording },
 })

@@ -72,6 +72,7 @@ test('saves several settings in the order of selection, with edited values but w
   // On another page, nothing is sent, so there must be no warning about a lost response.
   await user.click(screen.getByRole('button', { name: 'Next' }))
   await waitFor(() => expect(screen.queryByText('site_name')).toBeNull())
+  expect(screen.getByText(/^Showing 16 to/)).toBeVisible()
   await user.click(screen.getByRole('button', { name: 'Save Changes' }))
   await waitForToast('Failed to update configurations')
   expect(sent()).toEqual([])
@@ -91,6 +92,14 @@ test('saves several settings in the order of selection, with edited values but w
   })
   expect((await row('daily_goal')).getByText('0')).toBeVisible()
   expect(screen.queryByRole('button', { name: 'Save' })).toBeNull()
+})
+
+test('sends the chosen group and visibility', async () => {
+  const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
+  await row('site_name')
+  await user.selectOptions(screen.getByLabelText('Group'), 'general')
+  await user.selectOptions(screen.getByLabelText('Visibility:'), 'Private')
+  expect(server.requests.at(-1)!.path).toMatch(/group=general&is_public=false/)
 })
 
 test('keeps typed JSON unchanged until the field loses focus', async () => {

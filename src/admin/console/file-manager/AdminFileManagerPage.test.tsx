@@ -22,7 +22,7 @@ beforeEach(async () => {
 const press = async (user: ReturnType<typeof renderAt>, name: string) =>
   user.click((await screen.findAllByRole('button', { name }))[0]!)
 
-test('shows the files of the folder or tag that was opened last', async () => {
+test('shows the files of the folder or tag that was opened last, and creates a folder there', async () => {
   const release = server.holdResponses('/folders/1/contents')
   const user = renderAt('/admin/file-manager?folder=1', <AdminFileManagerPage />)
   await press(user, 'quan trọng')
@@ -40,6 +40,15 @@ test('shows the files of the folder or tag that was opened last', async () => {
   await press(user, 'Quay lại')
   await screen.findByRole('button', { name: 'Sửa Âm thanh' })
   expect(currentAddress()).toBe('/admin/file-manager?folder=1')
+
+  await press(user, 'quan trọng')
+  await press(user, 'Xóa tag quan trọng')
+  await press(user, 'Xác nhận xóa')
+  await screen.findByRole('button', { name: 'Sửa Âm thanh' })
+  await press(user, 'Thư mục mới')
+  await user.type(screen.getByLabelText(/^Tên thư mục/), 'Video')
+  await press(user, 'Tạo mới')
+  await screen.findByRole('button', { name: 'Sửa Video' })
 })
 
 test('renames a file from the search results without moving it to the open folder', async () => {

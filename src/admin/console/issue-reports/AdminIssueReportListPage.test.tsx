@@ -10,7 +10,12 @@ let server: ReturnType<typeof connectLocalServer>
 beforeEach(async () => {
   server = connectLocalServer()
   await signInAs('admin')
-  const report = { user_id: 9999, lesson_id: null, screenshot: null, admin_notes: 'Cảm ơn' }
+  const report = {
+    user_id: 9999,
+    lesson_id: null,
+    screenshot: 'images/logo.png',
+    admin_notes: 'Cảm ơn',
+  }
   const about = { browser_info: '', device_info: 'Linux', created_at: '2026-03-09T08:05:00' }
   for (const status of ['pending', 'pending', 'rejected'] as const) {
     const content = `Báo cáo ${status}`
@@ -57,6 +62,7 @@ test('closes the dialog of a saved report automatically, but not a dialog that w
   await open(0)
   const note = await screen.findByLabelText('Ghi chú cho người dùng:')
   expect(note).toHaveValue('Cảm ơn')
+  expect(screen.getByRole('img', { name: 'Screenshot' })).toBeVisible()
   await user.clear(note)
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
   await screen.findByText('Báo cáo đã được cập nhật thành công.')

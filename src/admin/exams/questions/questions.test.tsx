@@ -57,7 +57,8 @@ test('stays on the page if one option can’t be saved, and sends only this opti
   await user.click(await screen.findByRole('button', { name: 'Remove Option 2' }))
   examTables(server.store).options.update(third!.id, { content: 'corrected by somebody else' })
   await user.type(screen.getAllByLabelText('Content')[0]!, '!')
-  await user.click(screen.getByRole('button', { name: 'Add Option' }))
+  await user.dblClick(screen.getByRole('button', { name: 'Add Option' }))
+  await user.click(screen.getByRole('button', { name: 'Remove Option 4' }))
   await user.type(screen.getAllByLabelText('Content').at(-1)!, 'mới')
   await user.click(screen.getAllByLabelText('Correct answer').at(-1)!)
   const refusal = server.replaceResponse(`/admin/exams/questions/4/options/${first!.id}`, 422, {
@@ -249,6 +250,10 @@ test('links from a matching question to the page where its options can be added'
   const user = openPage('/admin/exams/1/questions')
   const card = within((await screen.findByText('Ghép từ với định nghĩa')).closest('li')!)
   await user.click(card.getByRole('button', { name: 'Quản lý lựa chọn' }))
+  expect(card.getByRole('link', { name: 'Nâng cao' })).toHaveAttribute(
+    'href',
+    '/admin/exams/1/questions/5/options',
+  )
   await user.click(card.getByRole('link', { name: 'Thêm' }))
   expect(await screen.findByRole('button', { name: 'Add Option' })).toBeVisible()
 })
@@ -260,6 +265,7 @@ test('saves options on the question’s card and keeps them when the question is
   const user = openPage('/admin/exams/1/questions')
   const card = within((await screen.findByText('Lựa chọn âm thanh')).closest('li')!)
   await user.click(card.getByRole('button', { name: 'Quản lý lựa chọn' }))
+  expect(card.getByText('3 lựa chọn (1 đúng)')).toBeVisible()
   const [, , third] = getOptionTexts(3)
   // Edit the third option while the second one, above it, is deleted.
   await user.click(card.getAllByRole('button', { name: 'Chỉnh sửa' })[2]!)
