@@ -67,7 +67,7 @@ export function setUpRecordFormTests() {
   beforeEach(() => signInAs('admin'))
 }
 
-/** Tests that a form sends all fields of its record unchanged. */
+/** Tests that a form sends all fields of its record unchanged, and newly chosen files. */
 export function testRecordForm<Row extends { id: number }>(name: string, tested: RecordForm<Row>) {
   testStoredRecord(name, tested)
   testNewRecord(name, tested)
@@ -75,7 +75,16 @@ export function testRecordForm<Row extends { id: number }>(name: string, tested:
 
 export const testStoredRecord = <Row extends { id: number }>(
   name: string,
-  { record, form, at = '/admin', opener, loaded, sent }: RecordForm<Row>,
+  {
+    record,
+    form,
+    at = '/admin',
+    opener,
+    loaded,
+    entered = {},
+    sent,
+    sentNew = {},
+  }: RecordForm<Row>,
 ) =>
   test(`${name}: sends all fields of a stored record unchanged`, async () => {
     const server = interceptRequests(record, loaded)
@@ -84,6 +93,19 @@ export const testStoredRecord = <Row extends { id: number }>(
     if (opener) await user.click(findControls(opener)[0]!)
     const body = await submitValidForm(user, server.sentBodies)
     expect(readFields(body)).toEqual(toSentFields(body, { ...record, id: undefined, ...sent }))
+
+    const files = Object.entries(pickFiles(entered))
+    if (!files.length) return
+    server.sentBodies.length = 0
+    if (opener) await user.click(findControls(opener)[0]!)
+    for (const [field, file] of files) {
+      const label = field.replace(/ \*$/, '') // only new records require the file
+      const [control] = findControls(label)
+      if (!control) return // the form can't replace the file
+      await enter(user, control, file)
+    }
+    const newBody = await submitValidForm(user, server.sentBodies)
+    expect(readFields(newBody)).toMatchObject(toSentFields(newBody, pickFiles(sentNew)))
   })
 
 export const testNewRecord = <Row extends object>(
@@ -113,6 +135,9 @@ export const testNewRecord = <Row extends object>(
       toSentFields(body, { ...record, id: undefined, ...sent, ...sentNew }),
     )
   })
+
+const pickFiles = (fields: Fields) =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => value instanceof File))
 
 type Body = string | FormData
 
