@@ -1,0 +1,165 @@
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
+import type { UserEvent } from '@testing-library/user-event'
+import type { ComponentType } from 'react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { audioProxyUrl } from '@/api/media'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import { stubSounds } from '@/testing/sound'
+import AdminAudioListPage from './audios/AdminAudioListPage'
+import AdminSentenceListPage from './sentences/AdminSentenceListPage'
+import AdminStoryListPage from './stories/AdminStoryListPage'
+import AdminVocabularyListPage from './vocabulary/AdminVocabularyListPage'
+import AdminVocabularyCategoryListPage from './vocabulary-categories/AdminVocabularyCategoryListPage'
+import AdminVoiceListPage from './voices/AdminVoiceListPage'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  server = connectLocalServer()
+  await signInAs('admin')
+})
+
+async function enterFilter(user: UserEvent, label: string, value: string) {
+  const control = await screen.findByLabelText(label)
+  if (control.matches('select')) {
+    await user.selectOptions(control, await within(control).findByText(value))
+  } else if (control.role === 'combobox') {
+    await user.click(control)
+    await user.click((await screen.findAllByRole('option', { name: value }))[0]!)
+  } else fireEvent.change(control, { target: { value } })
+}
+
+/** The filters of a list by the names under which the server gets them. */
+interface Filters {
+  [name: string]: [label: string, entered: string, sent?: string]
+}
+const perPage: Filters = { per_page: ['Số lượng', '25'] }
+const search: Filters = { search: ['Tìm kiếm', 'moon'] }
+
+test.each<[path: string, Page: ComponentType, filters: Filters]>([
+  [
+    'audios',
+    AdminAudioListPage,
+    {
+      ...search,
+      voice_id: ['Giọng đọc', 'Emma', '2'],
+      audioable_type: ['Loại đối tượng', 'Câu ví dụ', String.raw`App\Models\Sentence`],
+      is_default: ['Trạng thái mặc định', 'Không mặc định', '0'],
+      ...perPage,
+    },
+  ],
+  [
+    'sentences',
+    AdminSentenceListPage,
+    {
+      ...search,
+      display_option: ['Hiển thị', 'Chưa có ipa', 'no_ipa'],
+      topic: ['Topic', 'Greetings', '1'],
+      level: ['Cấp độ', 'B1 - Intermediate', 'B1'],
+    },
+  ],
+  [
+    'stories',
+    AdminStoryListPage,
+    {
+      ...search,
+      level_id: ['Cấp độ', 'A2 - Elementary', '2'],
+      active: ['Trạng thái', 'Đang hoạt động', '1'],
+      ...perPage,
+    },
+  ],
+  [
+    'vocabularies',
+    AdminVocabularyListPage,
+    {
+      keywords: ['Tìm kiếm', 'moon'],
+      category_id: ['Danh mục', 'Family', '2'],
+      level: ['Cấp độ', 'A2 - Elementary', '2'],
+      display_option: ['Hiển thị', 'Chưa có audio', 'no_audio'],
+    },
+  ],
+  [
+    'vocabulary-categories',
+    AdminVocabularyCategoryListPage,
+    { keyword: ['Tìm kiếm', 'moon'], is_active: ['Trạng thái', 'Kích hoạt', 'true'] },
+  ],
+  [
+    'voices',
+    AdminVoiceListPage,
+    {
+      ...search,
+      gender: ['Giới tính', 'Trung tính', 'neutral'],
+      active: ['Trạng thái', 'Đã tắt', '0'],
+      ...perPage,
+    },
+  ],
+])('sends each filter, and none after they were cleared: %s', async (path, Page, filters) => {
+  const getLastQuery = () => {
+    const loads = server.requests.filter((request) => request.path.startsWith(`/admin/${path}?`))
+    return Object.fromEntries(new URLSearchParams(loads.at(-1)!.path.split('?')[1]))
+  }
+  const user = renderAt('/admin', <Page />)
+  await screen.findAllByRole('row')
+  const firstQuery = getLastQuery()
+  for (const [label, entered] of Object.values(filters)) await enterFilter(user, label, entered)
+  const apply = screen.queryByRole('button', { name: /^(Lọc|Tìm kiếm)$/ })
+  if (apply) await user.click(apply)
+  const sent = Object.entries(filters).map(([name, [, text, value = text]]) => [name, value])
+  await waitFor(() => expect(getLastQuery()).toMatchObject(Object.fromEntries(sent)))
+
+  await user.click(screen.getByRole('button', { name: /^(Đặt lại|Xóa bộ lọc)$/ }))
+  if (apply) await user.click(apply)
+  await waitFor(() => expect(getLastQuery()).toEqual(firstQuery))
+})
+
+test.each<
+  [path: string, Page: ComponentType, row: object, recordings: { [button: string]: string }]
+>([
+  [
+    'sentences',
+    AdminSentenceListPage,
+    { name: 'Hi', audio: 'en', audio_vn: 'vn' },
+    { 'Phát (Tiếng Anh)': 'en', 'Phát (Tiếng Việt)': 'vn' },
+  ],
+  [
+    'stories',
+    AdminStoryListPage,
+    { title: 'Moon', content_en: '', audio_en: 'en', audio_vi: 'vi' },
+    { EN: 'en', VI: 'vi' },
+  ],
+  [
+    'vocabularies',
+    AdminVocabularyListPage,
+    {
+      word: 'fox',
+      definition: 'An animal',
+      example: 'A red fox',
+      audio: 'word',
+      definition_audio: 'definition',
+      example_audio: 'example',
+    },
+    { 'Nghe "fox"': 'word', 'Nghe định nghĩa': 'definition', 'Nghe ví dụ': 'example' },
+  ],
+])('plays the recording of each text in a row: %s', async (path, Page, row, recordings) => {
+  const { players } = stubSounds()
+  server.replaceResponse(`/admin/${path}`, 200, { data: [{ id: 1, ...row }] })
+  const user = renderAt('/admin', <Page />)
+  for (const name of Object.keys(recordings)) {
+    await user.click(await screen.findByRole('button', { name }))
+  }
+  expect(players.map(({ src }) => src)).toEqual(Object.values(recordings).map(audioProxyUrl))
+})
+
+test.each<[Page: ComponentType, what: string]>([
+  [AdminAudioListPage, 'giọng đọc'],
+  [AdminSentenceListPage, 'topic'],
+  [AdminStoryListPage, 'cấp độ'],
+  [AdminVocabularyListPage, 'danh mục'],
+  [AdminVocabularyListPage, 'cấp độ'],
+])('says that the choices of a filter can’t be loaded: %o, %s', async (Page, what) => {
+  server.refuseLoads()
+  renderAt('/admin', <Page />)
+  expect(await screen.findByText(new RegExp(`^Không thể tải danh sách ${what}`))).toBeVisible()
+})
