@@ -16,7 +16,10 @@ test('lists and counts the protected courses, and shows "-" for figures that are
   expect(row.getByText('Mật khẩu')).toBeVisible()
   const figure = (label: string) => screen.getByText(label, { selector: 'p' }).textContent
   expect(figure('Có mật khẩu')).toBe('2Có mật khẩu')
-  await user.type(screen.getByLabelText('Tìm kiếm'), 'nothing like it')
+  const search = screen.getByLabelText('Tìm kiếm')
+  await user.type(search, 'YOUR family')
+  expect(screen.getByText('Everyday Conversations')).toBeVisible()
+  await user.type(search, 'nothing like it')
   expect(screen.getByText('Không tìm thấy khóa học nào')).toBeVisible()
   expect(figure('Tổng học viên')).toBe('1Tổng học viên')
 

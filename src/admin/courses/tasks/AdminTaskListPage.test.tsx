@@ -1,5 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { chooseLesson } from '@/testing/lessons'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
@@ -59,12 +60,12 @@ test('generates tasks for a lesson and keeps selected sentences when the level c
   const dialog = within(screen.getByRole('dialog'))
   const make = dialog.getByRole('button', { name: 'Tạo nhiệm vụ' })
   expect(make).toBeDisabled()
-  await user.type(dialog.getByLabelText('Tìm kiếm bài học'), 'greetings: new words')
-  await user.click(await dialog.findByRole('button', { name: 'Greetings: New words' }))
+  await chooseLesson(user)
   await user.type(dialog.getByLabelText('Tên nhiệm vụ *'), 'Sports')
   await user.click(await dialog.findByRole('button', { name: 'Chọn tất cả' }))
   const countOfA1 = Number(dialog.getByText(/^Đã chọn: \d/).textContent.match(/\d+/)![0])
   expect(countOfA1).toBeGreaterThan(0)
+  await user.dblClick(dialog.getAllByRole('checkbox')[0]!) // removes a sentence and adds it again
   await user.selectOptions(dialog.getByLabelText('Cấp độ'), 'A2')
   await user.click(await dialog.findByRole('button', { name: 'Chọn tất cả' }))
   await user.click(await dialog.findByRole('button', { name: 'Bỏ chọn tất cả' }))
@@ -86,5 +87,20 @@ test('generates tasks for a lesson and keeps selected sentences when the level c
     task_count: 1,
     study_time: 15,
     sentence_id: expect.any(Array),
+  })
+})
+
+test('generates steps for the task in whose row the dialog was opened', async () => {
+  const user = renderAt('/admin/tasks', <AdminTaskListPage />)
+  const row = (await screen.findByText('Greetings')).closest('tr')!
+  await user.click(within(row).getByRole('button', { name: 'Tạo Nhiệm vụ bằng AI' }))
+  await chooseLesson(user)
+  await user.selectOptions(screen.getByLabelText(/AI Provider/), 'gemini')
+  await user.type(screen.getByLabelText('Tên nhiệm vụ *'), 'Sports')
+  await user.click(await findButton('Tạo nhiệm vụ'))
+  await waitForToast('Tạo nhiệm vụ bằng Gemini thành công')
+  expect(server.requests.findLast(({ method }) => method === 'POST')).toMatchObject({
+    path: '/admin/gemini/generate-tasks',
+    body: { task_id: 1 },
   })
 })

@@ -1,6 +1,6 @@
-import { readFileSync } from 'node:fs'
 import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { chooseLesson } from '@/testing/lessons'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
@@ -28,18 +28,24 @@ test('adds a generated flashcard set to the list when its dialog was closed duri
   await user.type(dialog().getByLabelText('Số Lượng Từ Vựng'), '51')
   await user.click(await findButton('Tạo bằng AI'))
   await dialog().findByText('Số lượng từ vựng phải từ 1 đến 50')
-  await user.type(dialog().getByLabelText('Số Lượng Từ Vựng'), '{Backspace}')
+  await user.type(dialog().getByLabelText('Số Lượng Từ Vựng'), '{Backspace}0')
 
   await user.click(await findButton('Chọn'))
-  const drawer = within(screen.getByRole('dialog', { name: 'Chọn bài học' }))
-  await user.type(drawer.getByLabelText('Tìm kiếm bài học'), 'greetings: new words')
-  await user.click(await drawer.findByRole('button', { name: 'Greetings: New words' }))
+  await chooseLesson(user)
   const refusal = server.replaceResponse('/admin/chatgpt/generate-flashcards', 422, {
     errors: { prompt: ['Chủ đề quá ngắn'] },
   })
   await user.click(await findButton('Tạo bằng AI'))
   await dialog().findByText('Chủ đề quá ngắn')
   refusal.mockRestore()
+  await user.selectOptions(dialog().getByLabelText(/AI Provider/), 'gemini')
+  const path = '/admin/gemini/generate-flashcards'
+  const failure = server.replaceResponse(path, 200, {
+    data: { success: false, error: 'Hết hạn mức' },
+  })
+  await user.click(await findButton('Tạo bằng AI'))
+  await waitForToast('Hết hạn mức')
+  failure.mockRestore()
   const release = server.holdResponses('generate-flashcards')
   await user.click(await findButton('Tạo bằng AI'))
   expect(dialog().getByRole('button', { name: 'Hủy' })).toBeEnabled()
@@ -49,24 +55,13 @@ test('adds a generated flashcard set to the list when its dialog was closed duri
   await screen.findByText('[AI] Thể thao')
   await user.click(await findButton('Gen AI'))
   expect(dialog().getByLabelText('Tên Bộ Thẻ *')).toHaveValue('')
-  expect(server.requests.find(({ path }) => path.includes('generate'))).toMatchObject({
-    path: '/admin/chatgpt/generate-flashcards',
-    body: { prompt: 'Thể thao\nBóng đá', lesson_id: 2, count: 5, level: 'A1', is_active: true },
+  expect(server.requests.findLast((request) => request.path === path)!.body).toEqual({
+    prompt: 'Thể thao\nBóng đá',
+    lesson_id: 2,
+    count: 50,
+    level: 'A1',
+    is_active: true,
   })
-})
-
-test('imports the sample file with its words', async () => {
-  const user = renderAt('/admin/flashcards', <AdminFlashcardSetListPage />)
-  await user.click(await findButton('Import JSON'))
-  const file = readFileSync('public/sample-flash-card.json', 'utf8')
-  await user.upload(
-    screen.getByLabelText('File JSON', { selector: 'input' }),
-    new File([file], 'sets.json', { type: 'application/json' }),
-  )
-  await user.click(await findButton('Import'))
-  await screen.findByText('Import thành công! Đã import 2 flashcards.')
-  const row = (await screen.findByText('At the restaurant')).closest('tr')!
-  expect(within(row).getByText('2')).toBeVisible()
 })
 
 test('closes the dialog and keeps the flashcard set when deleting fails', async () => {

@@ -1,5 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { chooseLesson } from '@/testing/lessons'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
@@ -41,6 +42,8 @@ test('keeps the values of the AI form when its dialog is closed, and generates a
   const user = openPage()
   await screen.findByText('Greetings')
   const press = (name: string) => user.click(screen.getByRole('button', { name }))
+  await press('Chọn bài học')
+  await chooseLesson(user)
   await press('Gen AI')
   await user.type(screen.getByLabelText(/Chủ đề/), 'Tea')
   await press('Hủy')
@@ -56,6 +59,7 @@ test('keeps the values of the AI form when its dialog is closed, and generates a
   expect(await screen.findByText('[AI] Tea')).toBeVisible()
   expect(server.requests.find((request) => request.path === path)?.body).toEqual({
     prompt: 'Topic: Tea\nMinutes: 2\nQuestions: 5\nVocabulary items: 10',
+    lesson_id: 2,
     count: 1,
     level: 'B1',
     is_active: true,

@@ -1,7 +1,13 @@
 import { act, screen, waitFor, within } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { questionOptions, questions, subtitles } from '#server/exercises/listening'
+import {
+  exerciseWords,
+  questionOptions,
+  questions,
+  sampleAnswers,
+  subtitles,
+} from '#server/exercises/listening'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
@@ -9,7 +15,9 @@ import AdminListeningProgressPage from './AdminListeningProgressPage'
 import AdminListeningQuestionCreatePage from './AdminListeningQuestionCreatePage'
 import AdminListeningQuestionEditPage from './AdminListeningQuestionEditPage'
 import AdminListeningQuestionOptionsPage from './AdminListeningQuestionOptionsPage'
+import AdminListeningSampleAnswersPage from './AdminListeningSampleAnswersPage'
 import AdminListeningSubtitleEditPage from './AdminListeningSubtitleEditPage'
+import AdminListeningVocabularyCreatePage from './AdminListeningVocabularyCreatePage'
 
 let server: ReturnType<typeof connectLocalServer>
 
@@ -43,6 +51,11 @@ const openPage = (address: string) =>
           path="questions/:questionId/options"
           element={<AdminListeningQuestionOptionsPage />}
         />
+        <Route
+          path="questions/:questionId/sample-answers"
+          element={<AdminListeningSampleAnswersPage />}
+        />
+        <Route path="vocabularies/create" element={<AdminListeningVocabularyCreatePage />} />
         <Route path="progress" element={<AdminListeningProgressPage />} />
       </Route>
       <Route path="*" element={null} />
@@ -51,6 +64,7 @@ const openPage = (address: string) =>
 const arriveBack = () => waitFor(() => expect(currentAddress()).toBe(exercise))
 
 test('saves a subtitle in both languages, and returns to the exercise when a subtitle is missing', async () => {
+  subtitles(server.store).update(1, { start_time: 9.25 })
   const user = openPage('/subtitles/1/edit')
   const end = await screen.findByLabelText(/Thời gian kết thúc/)
   await user.clear(end)
@@ -61,12 +75,12 @@ test('saves a subtitle in both languages, and returns to the exercise when a sub
   expect(screen.getByText(/phải lớn hơn/)).toBeVisible()
   await user.type(screen.getByLabelText(/tiếng Việt/), 'Chào.')
   await user.clear(end)
-  await user.type(end, '9.5')
+  await user.type(end, '10')
   await user.click(screen.getByRole('button', { name: 'Update Subtitle' }))
   await arriveBack()
   expect(subtitles(server.store).get(1)).toMatchObject({
     text_vi: 'Chào.',
-    end_time: 9.5,
+    end_time: 10,
     translations: { vi: { text: 'Chào.' } },
   })
   openPage('/subtitles/999/edit')
@@ -158,10 +172,48 @@ test('adds, edits and deletes the options of a question', async () => {
   expect(screen.getByLabelText(/Nội dung/)).toHaveValue('')
 })
 
+test('edits and deletes a sample answer, and keeps the option with the same id', async () => {
+  sampleAnswers(server.store).insert({
+    listening_question_id: 1,
+    answer_text: 'Ann',
+    explanation: '',
+  })
+  questionOptions(server.store).insert({
+    listening_question_id: 1,
+    content: 'Ben',
+    is_correct: true,
+    order: 1,
+  })
+  const user = openPage('/questions/1/sample-answers')
+  await user.click(await screen.findByRole('button', { name: 'Edit' }))
+  await user.type(screen.getByLabelText(/Answer Text/), ' speaks.')
+  await user.click(screen.getByRole('button', { name: 'Update Answer' }))
+  await screen.findByText('Ann speaks.', { selector: 'li *' })
+  await user.click(screen.getByRole('button', { name: 'Delete' }))
+  await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
+  await screen.findByText('No sample answers added yet.')
+  expect(questionOptions(server.store).all()).toHaveLength(1)
+})
+
+test('adds a word that the search button has found', async () => {
+  const user = openPage('/vocabularies/create')
+  await user.type(await screen.findByLabelText('Tìm từ vựng'), 'morning')
+  await user.click(screen.getByRole('button', { name: 'Tìm kiếm' }))
+  const word = screen.getByLabelText(/^Từ vựng/, { selector: 'select' })
+  await waitFor(() => expect(word).toHaveTextContent(/^Chọn một từ vựngmorning/))
+  await user.selectOptions(word, within(word).getAllByRole('option')[1]!)
+  await user.click(screen.getByRole('button', { name: 'Thêm từ vựng' }))
+  await arriveBack()
+  expect(exerciseWords(server.store).all().at(-1)).toMatchObject({ listening_exercise_id: 1 })
+})
+
 test('loads learners’ results page by page and filters them by completion', async () => {
+  server.store.table<{ id: number; score: number }>('listening_progresses').update(1, { score: 0 })
   const user = openPage('/progress')
   await screen.findByRole('heading', { name: 'Tiến độ người dùng' })
   await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(16))
+  const learner = 'Minh Anh (learner@example.com)'
+  expect(screen.getAllByRole('row')[1]).toHaveTextContent(`${learner}0/10 (0.0%)`)
   await user.selectOptions(screen.getByLabelText('Trạng thái hoàn thành'), 'Đang thực hiện')
   await waitFor(() => expect(screen.queryByText('Đã hoàn thành', { selector: 'td *' })).toBeNull())
   expect(screen.getAllByText('Đang thực hiện', { selector: 'td *' }).length).toBeGreaterThan(3)
