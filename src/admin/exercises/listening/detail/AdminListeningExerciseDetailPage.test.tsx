@@ -165,6 +165,17 @@ test('replaces the subtitles with those of an SRT file', async () => {
   expect(screen.getByText('Good night.', { selector: 'td' })).toBeVisible()
 })
 
+test('says why the server can’t sync the subtitles or cut their audio', async () => {
+  const user = openPage()
+  const path = '/admin/listening/exercises/1'
+  server.replaceResponse(`${path}/subtitles/sync`, 422, { error: 'Bài nghe chưa có văn bản' })
+  await user.click(await screen.findByRole('button', { name: 'Đồng bộ phụ đề' }))
+  await waitForToast('Bài nghe chưa có văn bản')
+  server.replaceResponse(`${path}/cut-all-subtitles`, 200, { successful: 0, failed: 8 })
+  await user.click(screen.getByRole('button', { name: 'Cắt tất cả âm thanh' }))
+  await waitForToast('Lỗi khi cắt âm thanh cho tất cả phụ đề')
+})
+
 test('returns to the list when the exercise fails to load', async () => {
   server.replaceResponse('/admin/listening/exercises/1/questions', 500)
   openPage()

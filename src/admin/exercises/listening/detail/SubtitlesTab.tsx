@@ -22,9 +22,6 @@ import {
 import { ListeningSubtitleEditor, handlePlaybackFailure } from './ListeningSubtitleEditor'
 import { SubtitleSrtImportForm } from './SubtitleSrtImportForm'
 
-const showError = (failure: unknown, fallbackText: string) =>
-  toastFailedChange(serverError(failure) ?? fallbackText)(failure)
-
 interface SubtitlesTabProps {
   exercise: ListeningExercise
   subtitles: ListeningSubtitle[]
@@ -34,7 +31,6 @@ interface SubtitlesTabProps {
 
 /** Lists the subtitles. The form to edit one replaces its row. */
 export function SubtitlesTab({ exercise, subtitles, subtitleList, onDelete }: SubtitlesTabProps) {
-  const { refreshSilently } = subtitleList
   const [editing, edit] = useOpening<ListeningSubtitle | undefined>()
   const rows = useRowsWithForm(subtitles, editing)
   const [importing, openImport] = useOpening<null>()
@@ -48,46 +44,44 @@ export function SubtitlesTab({ exercise, subtitles, subtitleList, onDelete }: Su
     } else toast.error('Phụ đề này không có file âm thanh')
   }
 
-  const [sync, isSyncing] = useAction(async () => {
+  /** Sends a request that changes subtitles on the server, and reloads them. */
+  const changeSubtitles = async (send: () => Promise<void>, errorText: string) => {
     try {
-      const { count } = await syncAdminListeningSubtitles(exercise.id)
-      toast.success(`Đồng bộ phụ đề thành công! Đã tạo ${count ?? 0} phụ đề mới.`)
+      await send()
     } catch (failure) {
-      showError(failure, 'Lỗi khi đồng bộ phụ đề')
-      return refreshAfterFailure(failure, refreshSilently)
+      toastFailedChange(serverError(failure) ?? errorText)(failure)
+      return refreshAfterFailure(failure, subtitleList.refreshSilently)
     }
     void reloadAfterChange(subtitleList)
-  })
+  }
+  const [sync, isSyncing] = useAction(() =>
+    changeSubtitles(async () => {
+      const { count } = await syncAdminListeningSubtitles(exercise.id)
+      toast.success(`Đồng bộ phụ đề thành công! Đã tạo ${count ?? 0} phụ đề mới.`)
+    }, 'Lỗi khi đồng bộ phụ đề'),
+  )
   const [cutAll, isCuttingAll] = useAction(async () => {
     const question =
       'Bạn có chắc chắn muốn cắt âm thanh cho tất cả phụ đề? Điều này có thể mất một chút thời gian.'
     if (!window.confirm(question)) return
-    const cutErrorText = 'Lỗi khi cắt âm thanh cho tất cả phụ đề'
-    try {
+    const errorText = 'Lỗi khi cắt âm thanh cho tất cả phụ đề'
+    await changeSubtitles(async () => {
       const { successful, failed } = await cutAllAdminListeningSubtitlesAudio(exercise.id)
-      if (failed && !successful) return toast.error(cutErrorText)
+      if (failed && !successful) return toast.error(errorText)
       toast.success(
         `Cắt âm thanh thành công! ${successful ?? 0} phụ đề đã được xử lý, ${failed ?? 0} thất bại.`,
       )
-    } catch (failure) {
-      showError(failure, cutErrorText)
-      return refreshAfterFailure(failure, refreshSilently)
-    }
-    void reloadAfterChange(subtitleList)
+    }, errorText)
   })
   // These functions never change, so that the columns stay memoized: rendering hundreds of subtitles is slow on phones.
   const playSubtitle = useStableCallback(play)
   const openDeleteDialog = useStableCallback(onDelete)
-  const cutAudio = useStableCallback(async ({ id }: ListeningSubtitle) => {
-    try {
+  const cutAudio = useStableCallback(({ id }: ListeningSubtitle) =>
+    changeSubtitles(async () => {
       await cutAdminListeningSubtitleAudio(id)
       toast.success('Cắt âm thanh cho phụ đề thành công')
-    } catch (failure) {
-      showError(failure, 'Lỗi khi cắt âm thanh cho phụ đề')
-      return refreshAfterFailure(failure, refreshSilently)
-    }
-    void reloadAfterChange(subtitleList)
-  })
+    }, 'Lỗi khi cắt âm thanh cho phụ đề'),
+  )
   const isSaving = Boolean(editing?.isSaving)
   const columns = useMemo(
     () => createColumns({ playSubtitle, edit, isSaving, openDeleteDialog, cutAudio }),
