@@ -87,6 +87,7 @@ test.each<Change>([
   [AdminAchievementListPage, 'Thính tai Đồng', press('Xóa')],
   [AdminEmailTemplateListPage, 'Nhắc lịch học', press('Xóa')],
   [AdminCheckinListPage, 'learner2@example.com', press('Xóa')],
+  [AdminCheckinListPage, 'learner2@example.com', press('Reset'), '0 ngày'],
 ])('shows the change and at most one message after a lost response: %o', async (...given) => {
   const [, name, change, shown] = given
   const { server, user, row } = await openRow(given)

@@ -1,4 +1,5 @@
-import type { AdminLesson, AdminTopic } from '@/admin/records/course/types'
+import { CourseForm } from '@/admin/records/course/CourseForm'
+import type { AdminCourse, AdminLesson, AdminTopic } from '@/admin/records/course/types'
 import {
   setUpRecordFormTests,
   doNothing,
@@ -38,6 +39,23 @@ testNewRecord('course generated with AI', {
   record: { level: 'B1', unit_count: 2, topic_count: 3, lesson_count: 4 },
   form: () => <AiCourseGenerationForm onClose={doNothing} onSuccess={doNothing} />,
   entered: { aiProvider: 'gemini', unitCount: 2, topicCount: 3, lessonCount: 4 },
+})
+
+testRecordForm<AdminCourse>('course', {
+  record: {
+    id: 77,
+    name: 'Travel',
+    description: 'From home to the beach',
+    order: 4,
+    thumbnail: 'images/old.png',
+    is_active: false,
+    is_private: true,
+    translations: { vi: { name: 'Du lịch', description: 'Từ nhà ra biển' } },
+  },
+  form: (course) => <CourseForm course={course} onSuccess={doNothing} onClose={doNothing} />,
+  entered: { 'Ảnh đại diện': picture },
+  sent: { thumbnail: undefined },
+  sentNew: { thumbnail: picture, password: '' },
 })
 
 const topic: AdminTopic = {
@@ -100,7 +118,7 @@ testNewRecord('set of lessons', {
 })
 
 testNewRecord('content of a lesson', {
-  record: { flashcard_id: 5, count: 7, sentence_ids: [1, 2, 3, 4, 5, 6] },
+  record: { flashcard_id: 5, count: 7, sentence_ids: [2, 3, 4, 5, 6] },
   form: () => (
     <AiLessonContentForm
       lesson={{ id: 4, topic_id: 1, type: 'flashcard', name: 'Words', flashcard: { id: 5 } }}
@@ -109,7 +127,11 @@ testNewRecord('content of a lesson', {
       onClose={doNothing}
     />
   ),
-  entered: { 'Số lượng từ vựng cần tạo': 7, 'Chọn tất cả': buttonPress },
+  entered: {
+    'Số lượng từ vựng cần tạo': 7,
+    'Chọn tất cả': buttonPress,
+    'Good morning, my name is Anna.Chào buổi sáng, tôi tên là Anna.': false,
+  },
 })
 
 const sentence = { id: 1, name: 'Good morning, my name is Anna.' }

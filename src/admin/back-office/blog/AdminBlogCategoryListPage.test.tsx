@@ -112,6 +112,9 @@ test('stores and shows a new sort order when the list reloads during the request
   await waitFor(() => expect(screen.queryByText('Mẹo học')).toBeNull())
   await release()
   await waitFor(() => expect(stored().get(3)).toMatchObject({ sort_order: 9 }))
+
+  await press('Chuyển lên')
+  await waitFor(() => expect(stored().get(1)).toMatchObject({ sort_order: 6 }))
 })
 
 test('changes several categories at once, and applies filters only on submit', async () => {

@@ -2,6 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { waitForToast } from '@/testing/toasts'
 import AdminBlogPostListPage from './AdminBlogPostListPage'
 import { openEditor } from './editor'
 import { toStoredHtml } from './storedHtml'
@@ -38,6 +39,7 @@ test('keeps the exact content and an inactive category when only the title chang
   await screen.findByText('Thì hiện tại đơn trong năm phút')
   await press('Lọc')
   await edit('Thì hiện tại đơn trong năm phút')
+  expect(screen.getByLabelText('Danh mục *')).toHaveDisplayValue('Ngữ pháp')
   const title = screen.getByLabelText(/^Tiêu đề \*/)
   await user.clear(title)
   await user.type(title, 'Thì hiện tại')
@@ -77,6 +79,10 @@ test('starts with the filters from the URL, and lists generated posts', async ()
   await user.type(screen.getByLabelText('Tìm chủ đề'), 'xyz')
   await waitFor(() => expect(within(topics).getAllByRole('option')).toHaveLength(2))
   expect(topics).toHaveValue('2')
+  const refusal = server.replaceResponse('/admin/blog/posts/generate/from-topics', 422)
+  await press('Bắt đầu tạo')
+  await waitForToast('Không thể tạo bài viết tự động')
+  refusal.mockRestore()
   await press('Bắt đầu tạo')
   expect(await screen.findByText('Tổng cộng 2 bài viết')).toBeVisible()
   expect(server.requests.find(({ path }) => path.endsWith('from-topics'))?.body).toEqual({

@@ -160,12 +160,15 @@ test('checks the import file, skips known e-mail addresses and lists the errors 
   await waitForToast('File không được vượt quá 10MB')
   expect(run).toBeDisabled()
 
-  await choose('name,email,source\nMới,moi@example.com\nCũ,LEAD1@example.com\n,x,tv', 'text/csv')
+  const lines = ['name,email,source', 'Mới,moi@example.com', 'Hai,hai@example.com']
+  lines.push('Cũ,LEAD1@example.com', ',x,tv')
+  // Windows gives this type to CSV files if Excel is installed.
+  await choose(lines.join('\n'), 'application/vnd.ms-excel')
   await dialog.findByText('leads.csv (0.00 MB)')
   await user.click(run)
-  await dialog.findByText('Đã import: 1 leads')
+  await dialog.findByText('Đã import: 2 leads')
   dialog.getByText('Bỏ qua: 1 leads')
-  dialog.getByText('Dòng 4: Thiếu tên, Email không hợp lệ, Nguồn không hợp lệ')
+  dialog.getByText('Dòng 5: Thiếu tên, Email không hợp lệ, Nguồn không hợp lệ')
   expect(run).toBeDisabled()
   await screen.findByText('moi@example.com')
 })

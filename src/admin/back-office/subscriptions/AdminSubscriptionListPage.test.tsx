@@ -1,4 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react'
+import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
@@ -86,6 +87,20 @@ test('shows an extension as successful although the end date can’t be read', a
   await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Gia hạn' }))
   await waitForToast('Gia hạn đăng ký thành công')
   screen.getByText(/Kết thúc: N\/A/)
+})
+
+test('lists only the subscriptions of the plan in the URL', async () => {
+  renderAt(
+    '/admin/price-plans/2/subscriptions',
+    <Routes>
+      <Route
+        path="/admin/price-plans/:planId/subscriptions"
+        element={<AdminSubscriptionListPage />}
+      />
+    </Routes>,
+  )
+  await screen.findAllByRole('cell', { name: /^Gói Tháng/ })
+  expect(screen.queryByText('Gói Năm')).toBeNull()
 })
 
 test('resets the bulk action when it has succeeded, although another row was ticked meanwhile', async () => {

@@ -74,6 +74,14 @@ test('reports a successful import even when the list fails to reload', async () 
   expect(await findButton('Nhập dữ liệu')).toBeDisabled()
 })
 
+test('says why no course was generated', async () => {
+  const user = renderAt('/admin/courses', <AdminCourseListPage />)
+  await user.click(await findButton('Gen AI'))
+  server.replaceResponse('/admin/chatgpt/generate-courses', 400, { error: 'Hết hạn mức' })
+  await user.click(await findButton('Tạo khóa học'))
+  await screen.findByText('Hết hạn mức')
+})
+
 test('finds a learner by e-mail, enrolls them with the course password and unenrolls them', async () => {
   courseTables(server.store).courses.insert({
     ...courseTables(server.store).courses.get(1)!,
@@ -83,6 +91,9 @@ test('finds a learner by e-mail, enrolls them with the course password and unenr
     created_at: '2099-01-01',
   })
   const user = renderAt('/admin/courses', <AdminCourseListPage />)
+  await findRow('Small Talk')
+  await user.type(screen.getByLabelText('Tìm kiếm'), 'password')
+  await waitFor(() => expect(screen.queryByText('Small Talk')).toBeNull())
   const row = await findRow('Behind a password')
   await user.click(row.getByRole('button', { name: 'Quản lý học viên' }))
   await screen.findByText('Chưa có học viên nào đăng ký')
