@@ -23,6 +23,8 @@ const showPage = () =>
 test('loads the notifications of the selected tab, and shows a message after the last one was deleted', async () => {
   const user = showPage()
   expect(await screen.findAllByRole('article')).toHaveLength(4)
+  await user.click(screen.getByRole('button', { name: 'Chưa đọc' }))
+  await waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(3))
   await user.click(screen.getByRole('button', { name: 'Đã đọc' }))
   await waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(1))
   expect(server.requests.at(-1)!.path).toBe('/notifications?page=1&per_page=10&is_read=true')

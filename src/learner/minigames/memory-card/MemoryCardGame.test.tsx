@@ -72,7 +72,11 @@ test('plays the word of each pair and shows the result after the last pair', () 
   expect(tones.playCompleteSound).not.toHaveBeenCalled()
   advanceTime(500)
   expect(tones.playCompleteSound).toHaveBeenCalledTimes(1)
-  expect(screen.getByRole('dialog')).toHaveTextContent('Điểm số: 600')
+  const dialog = screen.getByRole('dialog')
+  const moves = Number.parseInt(getStat('Lượt')!, 10)
+  const time = screen.getByText(/^\d\d:\d\d$/).textContent
+  expect(dialog).toHaveTextContent(`hoàn thành game trong ${moves} lượt và ${time}!`)
+  expect(dialog).toHaveTextContent('Điểm số: 600')
 
   fireEvent.click(screen.getByRole('button', { name: 'Chơi lại' }))
   expect(getStat('Điểm số')).toMatch(/^0/)
