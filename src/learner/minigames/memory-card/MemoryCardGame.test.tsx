@@ -73,7 +73,7 @@ test('plays the word of each pair and shows the result after the last pair', () 
   advanceTime(500)
   expect(tones.playCompleteSound).toHaveBeenCalledTimes(1)
   const dialog = screen.getByRole('dialog')
-  const moves = Number.parseInt(getStat('Lượt')!, 10)
+  const moves = Number.parseInt(getStat('Lượt'), 10)
   const time = screen.getByText(/^\d\d:\d\d$/).textContent
   expect(dialog).toHaveTextContent(`hoàn thành game trong ${moves} lượt và ${time}!`)
   expect(dialog).toHaveTextContent('Điểm số: 600')
