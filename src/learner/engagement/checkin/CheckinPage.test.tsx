@@ -47,6 +47,14 @@ test('counts a check-in just after midnight for the new day, and hides the butto
   expect(screen.getAllByRole('listitem')[0]).toHaveAttribute('aria-current', 'date') // Monday
 })
 
+test('shows the current streak, the longest one and the total', async () => {
+  const data = { current_streak: 5, longest_streak: 12, total_checkins: 30 }
+  server.replaceResponse('/checkin/stats', 200, { data })
+  showPage()
+  const figures = await screen.findAllByRole('definition')
+  expect(figures.map(({ textContent }) => textContent)).toEqual(['5', '12', '30'])
+})
+
 test('lets the learner try again after a failed check-in', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = showPage()

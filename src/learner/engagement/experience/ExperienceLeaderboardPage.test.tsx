@@ -16,9 +16,13 @@ const showPage = () => renderAt('/gamification/leaderboard', <ExperienceLeaderbo
 test('ignores a late response for a timeframe that is no longer selected', async () => {
   const release = server.holdResponses('timeframe=daily')
   const user = showPage()
-  await user.click(await screen.findByRole('button', { name: 'Tất cả' }))
+  for (const name of ['Tuần', 'Tháng', 'Tất cả']) {
+    await user.click(await screen.findByRole('button', { name }))
+  }
   // For "all time", the points of the timeframe equal the total points.
   expect(await screen.findByText('260 XP')).toBeVisible()
+  const timeframes = server.requests.flatMap(({ path }) => path.split('timeframe=')[1] ?? [])
+  expect(timeframes).toEqual(['daily', 'weekly', 'monthly', 'all_time'])
   await release()
   expect(screen.getByText('260 XP')).toBeVisible()
   expect(screen.getByText('Bạn')).toBeVisible()
@@ -26,8 +30,10 @@ test('ignores a late response for a timeframe that is no longer selected', async
 
 test('shows only the ranking to a learner without points', async () => {
   server.replaceResponse('/experience', 200, { data: null })
+  const row = { id: 9, name: 'Lan', level: 4, total_xp: 300, xp: 20 }
+  server.replaceResponse('/experience/leaderboard', 200, { data: [row] })
   showPage()
-  expect(await screen.findAllByRole('listitem')).not.toHaveLength(0)
+  expect(await screen.findByRole('listitem')).toHaveTextContent('LanCấp 4 • 300 XP20 XP')
   expect(screen.queryByText(/Tổng XP/)).toBeNull()
 })
 

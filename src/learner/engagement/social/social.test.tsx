@@ -9,7 +9,8 @@ import { useAuth } from '@/session/AuthProvider'
 import { SocialProvider } from '@/session/SocialProvider'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
-import { SocialFollowersPage, SocialFollowingPage } from './followLists'
+import { SocialFollowersPage, SocialFollowingPage, SocialMutualFollowsPage } from './followLists'
+import { FollowSuggestions } from './FollowSuggestions'
 import { LearningFeed } from './LearningFeed'
 import SocialProfilePage from './SocialProfilePage'
 import { SocialLeaderboard } from './SocialLeaderboard'
@@ -52,6 +53,10 @@ test('keeps a follower in the list when the learner follows or unfollows them, a
   const user = showContent(<SocialFollowersPage />)
   const [button] = await screen.findAllByRole('button', { name: 'Theo dõi' })
   expect(await screen.findByRole('link', { name: 'Đang theo dõi: 4' })).toBeVisible()
+  const counters = screen.getAllByRole('link', { name: /: \d+$/ })
+  expect(counters.map((link) => link.getAttribute('href'))).toEqual(
+    ['followers', 'following', 'mutual'].map((list) => `/social/${list}`),
+  )
 
   const { fetch } = server.app
   const refusing = vi
@@ -118,6 +123,50 @@ test('searches again on Enter during a search, and ignores the older results', a
   expect(results).toBeVisible()
   // The only result is the learner, who can't follow their own account.
   expect(within(results.parentElement!).queryByRole('button')).toBeNull()
+})
+
+test('loads the chosen page or period', async () => {
+  const data = [{ id: 5, name: 'Lan' }]
+  const paged = { data, current_page: 1, last_page: 2, total: 11 }
+  for (const [path, list] of [
+    ['feed', 'activities'],
+    ['search-users', 'users'],
+  ]) {
+    server.replaceResponse(`/social/${path}`, 200, { success: true, data: { [list!]: paged } })
+  }
+  const user = showContent(
+    <>
+      <LearningFeed />
+      <UserSearchPanel />
+      <SocialLeaderboard />
+    </>,
+  )
+  await user.type(await screen.findByRole('searchbox'), 'an{Enter}')
+  await waitFor(() => expect(screen.getAllByRole('button', { name: '2' })).toHaveLength(2))
+  server.requests.length = 0
+  for (const button of screen.getAllByRole('button', { name: '2' })) await user.click(button)
+  await user.click(await screen.findByRole('button', { name: 'Tháng' }))
+  await user.click(await screen.findByRole('button', { name: 'Tổng' }))
+  expect(server.requests.map(({ path }) => path)).toEqual([
+    '/social/feed?page=2&per_page=10',
+    '/social/search-users?q=an&page=2&per_page=10',
+    '/social/leaderboard?period=month&limit=20',
+    '/social/leaderboard?period=all&limit=20',
+  ])
+})
+
+test.each([
+  ['Không thể tải danh sách người theo dõi', SocialFollowersPage],
+  ['Không thể tải danh sách đang theo dõi', SocialFollowingPage],
+  ['Không thể tải danh sách bạn bè', SocialMutualFollowsPage],
+  ['Không thể tải bảng tin học tập', LearningFeed],
+  ['Không thể tải gợi ý người dùng', FollowSuggestions],
+  ['Không thể tải bảng xếp hạng', SocialLeaderboard],
+  ['Không thể tải thông tin người dùng', SocialProfilePage],
+])('shows "%s" after a failure', async (text, Content) => {
+  server.refuseLoads()
+  showContent(<Content />)
+  expect(await screen.findByText(text)).toBeVisible()
 })
 
 test('shows the server’s message when the server refuses a request', async () => {

@@ -4,7 +4,9 @@ import {
   type DragonEnemy,
   createGame as createDragonGame,
   advanceFrame as advanceDragonGame,
+  shoot as shootDragon,
 } from '../dragon-shooter/rules'
+import { levels as dragonLevels } from '../dragon-shooter/levels'
 import { createGame, shoot, advanceFrame } from '../word-shooter/rules'
 import WordShooterGame from '../word-shooter/WordShooterGame'
 import { levels } from '../word-shooter/words'
@@ -77,6 +79,18 @@ test('counts a kill and a crash in the same frame, takes a life for an escaped d
     return advanceDragonGame(crash, 0, area).lives
   })
   expect(livesAfterCrash).toEqual([3, 0])
+})
+
+test('sends the dragons of the second level, and doubles the damage only with its power-up', () => {
+  const game = createDragonGame(2, area)
+  const [dragon] = advanceDragonGame({ ...game, time: 2000 }, 2000, area).enemies
+  expect(dragonLevels[1]!.enemyTypes).toContain(dragon!.type)
+
+  const damages = (['shield', 'doubleDamage'] as const).map((type) => {
+    const armed = { ...game, activePowerUp: { type, timeLeft: 10 } }
+    return shootDragon(armed).bullets[0]!.damage
+  })
+  expect(damages).toEqual([1, 2])
 })
 
 /** Starts the word shooter. `random` selects the words that fall. Returns a function that lets time pass. */

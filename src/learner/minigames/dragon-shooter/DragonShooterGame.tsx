@@ -4,7 +4,7 @@ import { ArcadeBar, ArcadeScreens, Lives } from '../arcade/ArcadeScreens'
 import { useArcadeGame } from '../arcade/useArcade'
 import { useCancellableTimers } from '../run'
 import { levels, powerUps } from './levels'
-import { type Area, createGame, fireShot, moveShip, advanceFrame, shipSize } from './rules'
+import { type Area, createGame, fireShot, moveShip, advanceFrame, shipSize, shoot } from './rules'
 import { Sky } from './Sky'
 import { useHeldKeys } from './useHeldKeys'
 
@@ -28,21 +28,21 @@ export default function DragonShooterGame() {
     playedCount.current = collectedPowerUpCount
   }, [collectedPowerUpCount])
 
-  const shoot = () => {
+  const handleShot = () => {
     playClickSound()
     updateGame((currentGame) => {
-      const powerUpType = currentGame.activePowerUp?.type
       // The second bullet starts where the first one did, even if the ship has moved since.
       const addSecondBullet = (laterGame: typeof currentGame) =>
         fireShot(laterGame, 1, currentGame.ship)
-      if (powerUpType === 'doubleShot') timers.schedule(100, () => updateGame(addSecondBullet))
-      return fireShot(currentGame, powerUpType === 'doubleDamage' ? 2 : 1)
+      const hasDoubleShot = currentGame.activePowerUp?.type === 'doubleShot'
+      if (hasDoubleShot) timers.schedule(100, () => updateGame(addSecondBullet))
+      return shoot(currentGame)
     })
   }
   useHeldKeys(
     isPlaying,
     (heldDirections) => updateGame((currentGame) => ({ ...currentGame, heldDirections })),
-    shoot,
+    handleShot,
   )
 
   if (!isPlaying) {
@@ -83,7 +83,7 @@ export default function DragonShooterGame() {
             ),
           )
         }
-        onShoot={shoot}
+        onShoot={handleShot}
       />
       <ArcadeBar>
         <span>Score: {game.score}</span>

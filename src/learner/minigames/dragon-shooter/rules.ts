@@ -100,6 +100,10 @@ export const fireShot = (game: DragonGame, damage: number, from = game.ship): Dr
   bullets: [...game.bullets, { id: createId(game), x: from.x + 20, y: from.y, speed: 8, damage }],
 })
 
+/** Shoots with the damage of the active power-up. */
+export const shoot = (game: DragonGame): DragonGame =>
+  fireShot(game, game.activePowerUp?.type === 'doubleDamage' ? 2 : 1)
+
 function spawnEnemy(game: DragonGame, { width }: Area): DragonEnemy {
   const level = levels[game.level - 1]!
   const typeIndex = Math.floor(Math.random() * level.enemyTypes.length)

@@ -48,9 +48,13 @@ test('starts with the chosen settings, and says why a game can’t start', async
 })
 
 test('accepts a correct word without Enter, and ends the game once after a wrong word', async () => {
-  const input = await startGame(createWords('Hello!', 'Bye', 'a', 'b', 'c', 'd', 'e', 'f', 'g'))
+  const words = createWords('Hello!', 'Bye', 'a', 'b', 'c', 'd', 'e', 'f', 'g')
+  const sentence = { ...words[0], type: 'sentence', translation: { name: 'Xin chào!' } }
+  const input = await startGame([sentence, ...words.slice(1)])
+  expect(screen.getByText('Xin chào!')).toBeVisible()
   await user.type(input, 'hello!{Enter}')
   expect(getShownWord()).toBe('Bye')
+  expect(screen.getByText(/^(20|19)s$/)).toBeVisible()
   expect(input).toHaveValue('')
   await user.type(input, 'Bay{Enter}{Enter}')
   expect(await screen.findByText('Sai từ - mất chuỗi!')).toBeVisible()
@@ -68,6 +72,8 @@ test('waits for the server before showing the next word, and ends the game when 
   await user.type(input, 'hi')
   expect(getShownWord()).toBe('Đang tải...')
   await user.type(input, 'more{Enter}')
+  const query = 'batch_size=10&difficulty=easy&content_type=mixed'
+  expect(server.requests.at(-1)!.path).toBe(`/mini-games/fetch-words-batch?${query}`)
   await sendWords()
   await waitFor(() => expect(getShownWord()).toBe('Bye'))
   server.replaceResponse('/mini-games/fetch-words-batch', 200, {

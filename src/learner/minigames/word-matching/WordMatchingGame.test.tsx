@@ -48,10 +48,13 @@ test('adds a bonus after the last pair of a level and starts the next level with
   expect(getStat('Thời gian')).toHaveTextContent('2:30')
   matchAllPairs(2)
   await advanceTime(4000)
+  pressWord('english', 'Ocean')
+  pressWord('vietnamese', 'Núi')
   matchAllPairs(3)
   await advanceTime(1000)
   expect(screen.getByRole('heading', { name: 'Chúc mừng!' })).toBeVisible()
   expect(screen.getByText('Số cặp đúng').previousElementSibling).toHaveTextContent('18')
+  expect(getStat('Chuỗi dài nhất')).toHaveTextContent('12')
 })
 
 test('ends the game when no lives are left, but not if the player has restarted it meanwhile', async () => {

@@ -75,6 +75,9 @@ test('repeats a word after a wrong answer, and raises the remaining time to 30 s
   advanceTime(1500)
   expect(currentWord()).toBe(word)
   expect(getStat('Thời gian')).toBe('30s')
+  placeLetters(word)
+  advanceTime(500)
+  expect(screen.getByRole('status')).toHaveTextContent(word)
 })
 
 test('stops the game when the time is up, and cancels delayed actions on restart', () => {
