@@ -29,7 +29,13 @@ test('plays a sound when its button is pressed, from a recording or with the dev
   await user.click(within(dialog).getByRole('button', { name: 'Đóng' }))
   await user.click(screen.getByRole('button', { name: '/z/ zoo' }))
   await waitFor(() => expect(spoken.map(({ text }) => text)).toEqual(['zoo']))
-  expect(screen.getByRole('dialog')).toHaveTextContent('I can hear you clearly.')
+  const nextDialog = screen.getByRole('dialog')
+  expect(nextDialog).toHaveTextContent('I can hear you clearly.')
+
+  await user.click(within(nextDialog).getByRole('button', { name: 'Đóng' }))
+  await user.click(screen.getByRole('tab', { name: /So sánh/ }))
+  await user.click(screen.getAllByRole('button', { name: /Nghe âm mẫu/ })[1]!)
+  await waitFor(() => expect(server.requests.at(-1)!.path).toBe('/vocabularies/word/ship'))
 })
 
 test('speaks the examples of pronunciation rules, and stays silent when a word can’t be loaded', async () => {

@@ -1,4 +1,5 @@
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { addDays } from 'date-fns'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { apiClient } from '@/api/client'
 import { cachedResponseHeader } from '@/api/cachedResponses'
@@ -181,6 +182,8 @@ test('keeps the choices of a cancelled plan, and resets them after a submitted o
   await user.click(story())
   await user.click(first)
   fireEvent.change(dialog.getByRole('slider'), { target: { value: '7' } })
+  const lastDay = addDays(new Date(), 7).toLocaleDateString('vi')
+  expect(dialog.getByText(lastDay)).toBeVisible()
   await user.click(dialog.getAllByRole('button', { name: 'Hủy' }).at(-1)!)
 
   dialog = await openDialog()

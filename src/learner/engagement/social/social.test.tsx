@@ -125,6 +125,22 @@ test('searches again on Enter during a search, and ignores the older results', a
   expect(within(results.parentElement!).queryByRole('button')).toBeNull()
 })
 
+test('shows that the learner follows a suggested and a found user', async () => {
+  const user = showContent(
+    <>
+      <FollowSuggestions />
+      <UserSearchPanel />
+    </>,
+  )
+  await user.type(await screen.findByRole('searchbox'), 'an{Enter}')
+  for (const name of [/^Gợi ý theo dõi/, /^Kết quả tìm kiếm/]) {
+    const list = within((await screen.findByRole('heading', { name })).parentElement!)
+    const [button] = await list.findAllByRole('button', { name: 'Theo dõi' })
+    await user.click(button!)
+    await waitFor(() => expect(button).toHaveTextContent('Đang theo dõi'))
+  }
+})
+
 test('loads the chosen page or period', async () => {
   const data = [{ id: 5, name: 'Lan' }]
   const paged = { data, current_page: 1, last_page: 2, total: 11 }

@@ -73,6 +73,9 @@ test('plays the word of each pair and shows the result after the last pair', () 
   advanceTime(500)
   expect(tones.playCompleteSound).toHaveBeenCalledTimes(1)
   const dialog = screen.getByRole('dialog')
+  const result = dialog.textContent
+  advanceTime(5000)
+  expect(dialog.textContent).toBe(result)
   const moves = Number.parseInt(getStat('Lượt'), 10)
   const time = screen.getByText(/^\d\d:\d\d$/).textContent
   expect(dialog).toHaveTextContent(`hoàn thành game trong ${moves} lượt và ${time}!`)

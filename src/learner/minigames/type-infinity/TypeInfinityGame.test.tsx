@@ -59,6 +59,7 @@ test('accepts a correct word without Enter, and ends the game once after a wrong
   await user.type(input, 'Bay{Enter}{Enter}')
   expect(await screen.findByText('Sai từ - mất chuỗi!')).toBeVisible()
   expect(screen.getByText('50.0%')).toBeVisible()
+  expect(screen.getByText('Tổng điểm').previousElementSibling).toHaveTextContent('10')
   expect(getEndRequests()).toHaveLength(1)
   const body = getEndRequests()[0]!.body as { final_completed_words: { points: number }[] }
   expect(body).toMatchObject({ reason: 'incorrect_word' })

@@ -57,7 +57,7 @@ test('adds a bonus after the last pair of a level and starts the next level with
   expect(getStat('Chuỗi dài nhất')).toHaveTextContent('12')
 })
 
-test('ends the game when no lives are left, but not if the player has restarted it meanwhile', async () => {
+test('ends the game when no lives or no time are left, but not if the player has restarted it meanwhile', async () => {
   const wrongSound = vi.spyOn(sounds, 'playWrongSound')
   const loseAllLives = () => {
     for (let i = 0; i < 3; i++) {
@@ -78,6 +78,12 @@ test('ends the game when no lives are left, but not if the player has restarted 
   expect(wrongSound).toHaveBeenCalledTimes(4)
   await advanceTime(5000)
   expect(screen.queryByText(/Hoàn thành cấp độ/)).toBeNull()
+
+  fireEvent.click(screen.getByRole('button', { name: 'Thử lại' }))
+  await advanceTime(119_000)
+  expect(getStat('Thời gian')).toHaveTextContent('0:01')
+  await advanceTime(1000)
+  expect(screen.getByRole('heading', { name: 'Kết thúc trò chơi' })).toBeVisible()
 })
 
 test('forgets the selected card when its pair is matched by dragging', () => {

@@ -21,7 +21,9 @@ const getStoryRequests = () =>
 
 test('searches after each typed letter, returns to page 1 when the level changes, and keeps the filters after an error', async () => {
   const user = renderAt('/utility/stories', <StoriesPage />)
-  await user.click(await screen.findByRole('button', { name: 'Xem thêm' }))
+  const moreButton = await screen.findByRole('button', { name: 'Xem thêm' })
+  expect(document.querySelectorAll('a[href^="/utility/stories/"]')).toHaveLength(12)
+  await user.click(moreButton)
   await screen.findByRole('link', { name: /The Silence Collector/ })
   await user.click(screen.getByRole('button', { name: /^B1/ }))
   await screen.findByRole('link', { name: /Gate Twelve/ })
