@@ -9,7 +9,7 @@ const subtitles = [
   { ...line, id: 12, order: 2, text_en: 'Good night.', ipa: 'ɡʊd naɪt', text_vi: 'Chúc ngủ ngon.' },
 ]
 
-test('masks the words of sentences that are not completed, and lets the learner choose any sentence', async () => {
+test('masks the sentences that are not completed, lets the learner choose any, and scrolls to the current one', async () => {
   const select = vi.fn()
   const list = (props: object) => (
     <SubtitleListModal
@@ -31,6 +31,10 @@ test('masks the words of sentences that are not completed, and lets the learner 
   expect(screen.getByText('Chào buổi sáng.')).toHaveAttribute('lang', 'vi')
   await userEvent.click(done!)
   expect(select).toHaveBeenCalledWith(0)
+
+  const scroll = vi.spyOn(Element.prototype, 'scrollIntoView')
+  rerender(list({ currentIndex: 0 }))
+  expect(scroll.mock.contexts).toEqual([done])
 
   rerender(list({ showIPA: false, showTextVi: false }))
   expect(current).toHaveTextContent(/^Câu 2____ ______$/)

@@ -176,7 +176,7 @@ test.each(['reset', 'close'] as const)(
   },
 )
 
-test('clears the recognised words on reset and does not call onComplete any more', async () => {
+test('clears the recognised words on reset, and ignores what follows from an earlier recording', async () => {
   const onComplete = vi.fn()
   const page = open({ expectedText: 'Yes', onComplete })
   await page.start()
@@ -185,7 +185,14 @@ test('clears the recognised words on reset and does not call onComplete any more
   act(() => page.recorder.current.reset())
   await page.pass(1000)
   expect(onComplete).not.toHaveBeenCalled()
-  expect(page.recorder.current).toMatchObject({ correctWords: [], pronunciationScore: null })
+  const emptyResult = { correctWords: [], pronunciationScore: null }
+  expect(page.recorder.current).toMatchObject(emptyResult)
+
+  await page.start()
+  await act(() => page.recorder.current.stopRecording())
+  act(() => page.recorder.current.reset())
+  await page.respondWithScore('yes', 90)
+  expect(page.recorder.current).toMatchObject(emptyResult)
 })
 
 test('reports a refused microphone, a failed upload and an empty recording, and can record again', async () => {
