@@ -1,4 +1,4 @@
-import { act, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import type { ComponentType } from 'react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
@@ -90,6 +90,14 @@ test('highlights the next button after a wrong dictation answer, until another s
   expect(screen.queryByRole('button', { name: 'Câu tiếp theo' })).toBeNull()
 })
 
+test('shows every pressed word of a dictation', async () => {
+  const user = openLesson('/writing/:writingId', WritingPage, [{ text_en: 'Sit down.' }])
+  await user.click(await findButton('1'))
+  await user.click(await findButton('2'))
+  await findButton('Sit')
+  await findButton('down.')
+})
+
 test.each<[string, ComponentType, string]>([
   ['/writing/:writingId', WritingPage, 'Câu 2 / 2'],
   ['/translation/:translationId', TranslationPage, '✓ Sit.'],
@@ -137,10 +145,14 @@ test('keeps the text of an issue report when the lesson ends while the learner i
 test('completes a spoken sentence over several recordings and ignores punctuation', async () => {
   connectMicrophone()
   const reference_text = 'Stop - or run, please!'
-  const user = openLesson('/speaking/:speakingId', SpeakingPage, [{ text_en: reference_text }])
+  const user = openLesson('/speaking/:speakingId', SpeakingPage, [
+    { text_en: reference_text, audio: 'stop.ogg' },
+  ])
+  // The record button is disabled while the sentence plays, but its shortcut stops the sound.
+  await waitFor(async () => expect(await findButton('Bắt đầu ghi âm')).toBeDisabled())
   const readAloud = async (hypothesis: string) => {
     await server.score(reference_text, { hypothesis, score: 70 })
-    await user.click(await findButton('Bắt đầu ghi âm'))
+    await user.keyboard('{Control>}{Enter}{/Control}')
     await user.click(await findButton('Dừng ghi âm'))
   }
   // The sentence list shows the same text, so take the first match.
@@ -227,6 +239,12 @@ test.each<[string, ComponentType]>([
   await user.keyboard('{Control>}  {/Control}') // stops the sentence and plays it again
   await waitFor(() => expect(players).toHaveLength(3))
   expect(players.map(({ playbackRate }) => playbackRate)).toEqual([0.75, 0.75, 0.75])
+
+  await user.keyboard('{Control>}{ArrowLeft}{/Control}')
+  await waitFor(() => expect(players).toHaveLength(4))
+  expect(players[3]!.src).toContain('first.ogg')
+  fireEvent.play(document.querySelector('audio')!) // the player bar
+  expect(players[3]!.isSilenced).toBe(true)
 })
 
 test.each<[string, ComponentType]>([

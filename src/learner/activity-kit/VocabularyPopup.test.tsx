@@ -2,6 +2,8 @@ import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import type { User } from '@/records/user'
+import { stubSounds } from '@/testing/sound'
+import { waitForToast } from '@/testing/toasts'
 import { VocabularyPopup } from './VocabularyPopup'
 
 const word = { id: 1, word: 'green tea', word_vn: 'trà xanh', word_type: 'noun' }
@@ -15,13 +17,30 @@ test('shows only the fields that the word has', () => {
   // The word type is shown only beside a pronunciation.
   expect(screen.getByRole('dialog')).toHaveTextContent(/^green teatrà xanh$/)
 
-  const image = 'words/tea.png'
-  const vocabulary = { ...word, ipa: '/ɡriːn tiː/', image, example: 'I like it.' }
+  const vocabulary = {
+    ...word,
+    ipa: '/ɡriːn tiː/',
+    image: 'words/tea.png',
+    definition: 'A drink.',
+    definition_vn: 'Đồ uống.',
+    example: 'I like it.',
+    example_vn: 'Tôi thích nó.',
+  }
   rerender(<VocabularyPopup isVisible vocabulary={vocabulary} onClose={() => {}} />)
-  expect(screen.getByRole('dialog')).toHaveTextContent('/ɡriːn tiː/nountrà xanhVí dụ"I like it."')
+  expect(screen.getByRole('dialog')).toHaveTextContent(
+    '/ɡriːn tiː/nountrà xanhĐịnh nghĩaA drink.Đồ uống.Ví dụ"I like it.""Tôi thích nó."',
+  )
   expect(screen.getByText('"I like it."')).toHaveAttribute('lang', 'en')
   expect(screen.getByText('trà xanh')).toHaveAttribute('lang', 'vi')
   expect(screen.getByRole('img')).toHaveAttribute('src', expect.stringMatching(/\/storage\/words/))
+})
+
+test('says that a word has no recording', async () => {
+  const { players } = stubSounds()
+  render(<VocabularyPopup isVisible vocabulary={word} onClose={() => {}} />)
+  await userEvent.click(screen.getByRole('button', { name: 'Phát âm' }))
+  players[0]!.report('error')
+  await waitForToast('Không thể phát âm thanh cho từ này!')
 })
 
 test('enables the favorite button only for a signed-in user', async () => {

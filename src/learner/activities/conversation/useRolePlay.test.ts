@@ -8,6 +8,7 @@ const recorder = vi.hoisted(() => ({
   complete: () => {},
   expectedText: '',
   reset: vi.fn(),
+  startRecording: vi.fn(),
   isRecording: false,
 }))
 vi.mock('@/learner/activity-kit/speech/recorder', () => ({
@@ -96,7 +97,7 @@ test('does not show a line that was skipped while its typing indicator was visib
   expect(vi.getTimerCount()).toBe(0)
 })
 
-test('still plays the partner’s line when the learner has already moved to the next line', async () => {
+test('still plays the partner’s line when the learner has already moved to the next line, until the learner records', async () => {
   const { rolePlay, visibleIds, advanceTime, players } = startRolePlay('a', [
     createLine(1, 'b'),
     createLine(2, 'a'),
@@ -108,6 +109,11 @@ test('still plays the partner’s line when the learner has already moved to the
   expect([visibleIds(), players.length]).toEqual([[1, 2], 1])
   await advanceTime(5000)
   expect(visibleIds()).toEqual([1, 2])
+
+  act(() => rolePlay().toggleRecording())
+  expect(players[0]!.isSilenced).toBe(true) // the microphone would record the partner's voice
+  act(() => rolePlay().goToNextLine())
+  expect(recorder.expectedText).toBe('line 3')
 })
 
 test('delays the partner’s line until the learner stops recording', async () => {

@@ -1,6 +1,6 @@
 import { act, screen, waitFor } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { renderAt } from '@/testing/render'
@@ -16,26 +16,62 @@ interface Progress {
   studied_items?: StudiedItem[]
 }
 
+const openSet = (address: string) =>
+  renderAt(
+    address,
+    <Routes>
+      <Route path="/flashcard/:flashcardId" element={<FlashcardPage />} />
+    </Routes>,
+  )
+
+beforeEach(() => {
+  for (const level of ['log', 'warn', 'error'] as const) {
+    vi.spyOn(console, level).mockImplementation(() => {})
+  }
+  vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('sound'))
+})
+
+const card = { id: 7, is_favorite: true }
+const word = { ...card, word: 'tea', word_vn: 'trà', translations: { word: '茶' } }
+const sentence = { ...card, name: 'tea', translate_vn: 'trà', translations: { name: '茶' } }
+test.each([
+  ['vocabulary', '/favorite-vocabularies', { flashcard_vocabularies: [{ vocabulary: word }] }],
+  ['sentence', '/favorite-sentences', { flashcard_sentences: [{ sentence }] }],
+])(
+  'turns a %s card to the learner’s language, and removes and adds the favorite',
+  async (type, favoritesPath, items) => {
+    const { replaceResponse, requests } = connectLocalServer()
+    stubSounds()
+    await signInAs('learner')
+    replaceResponse('/flashcards/2', 200, { data: { id: 2, type, ...items } })
+    const user = openSet('/flashcard/2')
+    const press = async (name: string) => user.click(await screen.findByRole('button', { name }))
+    await press('tea')
+    await screen.findByRole('button', { name: '茶' })
+
+    const refusal = replaceResponse(favoritesPath, 422)
+    await press('Bỏ yêu thích')
+    await waitFor(() => expect(console.error).toHaveBeenCalled())
+    refusal.mockRestore()
+    await press('Bỏ yêu thích')
+    await press('Thêm vào yêu thích')
+    await screen.findByRole('button', { name: 'Bỏ yêu thích' })
+    const favoriteRequests = requests.filter(({ path }) => path.startsWith(favoritesPath))
+    expect(favoriteRequests.map(({ method }) => method)).toEqual(['DELETE', 'DELETE', 'POST'])
+  },
+)
+
 test('keeps the lesson open if the server refuses its result, and sends all answers again after the next one', async () => {
   const { store, replaceResponse, requests } = connectLocalServer()
   const { players, spoken } = stubSounds()
   const microphone = connectMicrophone()
   stubSockets()
-  for (const level of ['log', 'warn', 'error'] as const) {
-    vi.spyOn(console, level).mockImplementation(() => {})
-  }
-  vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('sound'))
   await signInAs('learner')
   const flashcard_sentences = [7, 8].map((id) => ({ sentence: { id, name: `Sentence ${id}` } }))
   replaceResponse('/flashcards/2', 200, {
     data: { id: 2, name: 'Two', type: 'sentence', flashcard_sentences },
   })
-  const user = renderAt(
-    '/flashcard/2?lesson=11',
-    <Routes>
-      <Route path="/flashcard/:flashcardId" element={<FlashcardPage />} />
-    </Routes>,
-  )
+  const user = openSet('/flashcard/2?lesson=11')
   const countProgressRequests = () =>
     requests.filter(({ path }) => path === '/lessons-progress').length
 

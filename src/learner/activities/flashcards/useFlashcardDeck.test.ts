@@ -77,6 +77,7 @@ test('takes one answer for each card, from a button or a good score, and shows t
 
   await finishCardSound()
   reportScore(90)
+  expect(answers()).toEqual([]) // a good score doesn't answer the last card
   for (const status of ['known', 'unknown'] as const) {
     act(() => deck().answer(status))
     await advanceTime(2000)

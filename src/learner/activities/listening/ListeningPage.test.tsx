@@ -111,6 +111,8 @@ test('plays a line from its start and asks before leaving during playback', asyn
   const { press, audio } = await openPage('/listening/1?lesson=3')
   await press('I come from Hanoi.')
   expect([audio.currentTime, audio.paused]).toEqual([9.28, false])
+  await press('1.0x')
+  expect(audio.playbackRate).toBe(0.75)
   await press('Đóng')
   expect(audio.paused).toBe(true)
   await press('Học tiếp')

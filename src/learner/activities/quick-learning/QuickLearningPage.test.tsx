@@ -3,6 +3,7 @@ import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { cachedResponseHeader } from '@/api/cachedResponses'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { connectMicrophone } from '@/testing/microphone'
 import { renderAt } from '@/testing/render'
 import { stubSounds } from '@/testing/sound'
 import { toast } from '@/ui/toast'
@@ -31,14 +32,17 @@ const openPage = () =>
   )
 const studyListPath = '/topics/1/study-list'
 
-test('leaves skipped items out of the accuracy and asks for the mode of the next batch', async () => {
+test('leaves skipped items out of the accuracy, and records each batch', async () => {
   const words = ['tea', 'milk', 'rice', 'soup'].map((word, id) => ({
     type: 'vocabulary',
     data: { id, word },
   }))
   server.replaceResponse(studyListPath, 200, { data: { items: words } })
   const user = openPage()
-  await user.click(await screen.findByRole('button', { name: /^Từ vựng/ }))
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(0)
+  const chooseWords = async () =>
+    user.click(await screen.findByRole('button', { name: /^Từ vựng/ }))
+  await chooseWords()
   /** Types without clicking first: the field of each new item has the focus. */
   const answerItem = async (text: string) => {
     const field = screen.getByRole('textbox')
@@ -52,13 +56,21 @@ test('leaves skipped items out of the accuracy and asks for the mode of the next
   await answerItem(' Tea.')
   await answerItem('water')
   await user.click(screen.getByRole('button', { name: 'Bỏ qua' }))
+  clock.mockReturnValue(65_000)
   await answerItem('soup')
   expect(await screen.findByText('67%')).toBeVisible()
+  expect(screen.getByText(/Thời gian/)).toHaveTextContent('01:05')
+
   await user.click(screen.getByRole('button', { name: 'Bài tiếp theo' }))
-  await screen.findByText('Chọn cách học')
+  await chooseWords()
+  for (const _ of words) await user.click(await screen.findByRole('button', { name: 'Bỏ qua' }))
+  await screen.findByText('0%')
+  const getRequests = (text: string) => server.requests.filter(({ path }) => path.includes(text))
+  expect(getRequests('/study-list?method=vocabulary')).toHaveLength(2)
+  await waitFor(() => expect(getRequests('/lessons-progress')).toHaveLength(2))
 })
 
-test('plays a recording from its own URL if the audio proxy doesn’t have it', async () => {
+test('plays a recording from its own URL if the audio proxy doesn’t have it, until the learner speaks', async () => {
   const { players } = stubSounds()
   vi.mocked(window.fetch).mockImplementation(async () => new Response('', { status: 404 }))
   const full_url = 'https://media.example/tea.mp3'
@@ -67,6 +79,9 @@ test('plays a recording from its own URL if the audio proxy doesn’t have it', 
   const user = openPage()
   await user.click(await screen.findByRole('button', { name: /^Từ vựng/ }))
   await waitFor(() => expect(players.map(({ src }) => src)).toEqual([full_url]))
+  connectMicrophone()
+  await user.click(screen.getByRole('button', { name: 'Record (Alt + R)' }))
+  expect(players[0]!.isSilenced).toBe(true) // the microphone would record the answer
 })
 
 test('keeps showing the topic’s name when an automatic reload fails', async () => {
@@ -88,9 +103,11 @@ test('keeps showing the topic’s name when an automatic reload fails', async ()
   expect(toast.info).not.toHaveBeenCalled()
 })
 
-test('shows demo items only when a batch fails to load, and never records their results', async () => {
+test('shows a demo topic and demo items only when loading fails, and never records their results', async () => {
   const emptyList = server.replaceResponse(studyListPath, 200, { data: { items: [] } })
+  server.replaceResponse('/topics/1', 500)
   const user = openPage()
+  await screen.findByText('Weather - Thời tiết')
   const chooseMode = async () => user.click(await screen.findByRole('button', { name: /^Kết hợp/ }))
   await chooseMode()
   await screen.findByText('Chọn cách học')

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { createCloze, isCorrectAnswer, getStoragePath } from './cloze'
+import { createCloze, getItemContent, isCorrectAnswer, getStoragePath } from './cloze'
 import type { TopicStudyItem } from './service'
 
 const createSentence = (name: string): TopicStudyItem => ({
@@ -26,6 +26,13 @@ test('ignores case and punctuation in answers, and leaves out the whole text of 
     true,
     false,
   ])
+})
+
+test.each<TopicStudyItem>([
+  { type: 'vocabulary', data: { id: 1, meanings: [{ meaning: 'trà' }] } },
+  { type: 'sentence', data: { id: 1, translate_vn: 'trà', translations: { name: '茶' } } },
+])('gives the Vietnamese meaning of a $type item as a hint', (item) => {
+  expect(getItemContent(item).hint).toEqual({ text: 'trà', lang: 'vi' })
 })
 
 test('reduces audio addresses to their path below the storage folder', () => {

@@ -30,6 +30,9 @@ test('downloads queued recordings once, in batches of three with pauses', async 
     ['1', '2', '3', '4', '5', '6', '7', '8'].map(proxy),
   )
   expect(cache.getCacheInfo()).toEqual({ cachedFiles: 8, loadingFiles: 0, queuedFiles: 0 })
+  await vi.advanceTimersByTimeAsync(500)
+  cache.queueAudioPaths(['9']) // the next lesson
+  expect(fetched).toHaveBeenCalledTimes(9)
 })
 
 test('shares one request between simultaneous loads, and allows a retry after a failure', async () => {

@@ -79,6 +79,13 @@ test('scores a clip after five seconds, and keeps its correct words after resetR
   act(() => page.current.stopListening())
   await waitForResponses(2)
   expect((uploads.mock.calls[1]![1] as FormData).get('reference_text')).toBe('Bye')
+
+  uploads.mockRejectedValueOnce(new Error('No response'))
+  await act(() => page.current.startListening())
+  await act(async () => page.current.stopListening())
+  expect(toast.error).toHaveBeenCalledWith('Có lỗi xảy ra khi xử lý âm thanh!')
+  await act(() => page.current.startListening())
+  expect(page.current.isListening).toBe(true)
 })
 
 test('ignores the score of a clip after a reset', async () => {

@@ -1,0 +1,90 @@
+import { act, render, screen } from '@testing-library/react'
+import { Route, Routes } from 'react-router'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import { stubSounds } from '@/testing/sound'
+import ConversationPage from './ConversationPage'
+import { LineWords } from './LineWords'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('learner')
+  vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('', { status: 404 }))
+  for (const level of ['log', 'error'] as const) {
+    vi.spyOn(console, level).mockImplementation(() => {})
+  }
+})
+
+const openPage = () =>
+  renderAt(
+    '/conversation/1?lesson=7',
+    <Routes>
+      <Route path="/conversation/:conversationId" element={<ConversationPage />} />
+    </Routes>,
+  )
+
+test('shows a line with its pronunciation or its translation, plays it, and records the lesson of the address', async () => {
+  const { players } = stubSounds()
+  const sentence = {
+    name: 'Hello!',
+    audio: 'hello.ogg',
+    ipa: 'həˈloʊ',
+    translations: { name: '你好' },
+    translate_vn: 'Xin chào',
+  }
+  const data = {
+    id: 1,
+    lesson_id: 8,
+    role_a_name: 'Anna',
+    role_b_name: 'Minh',
+    translations: { role_a_name: '安娜', role_b_name: '明' },
+    messages: [{ id: 1, role: 'b', order: 1, sentence }],
+  }
+  server.replaceResponse('/conversations/1', 200, { data })
+  const user = openPage()
+  const press = async (name: string | RegExp) =>
+    user.click(await screen.findByRole('button', { name }))
+  await screen.findByRole('button', { name: /^安娜/ })
+  await press(/^明/)
+
+  const line = await screen.findByRole('button', { name: 'Hello!' })
+  await press('Bật/tắt phiên âm IPA')
+  expect(line).toHaveTextContent('Hello!/həˈloʊ/')
+  await press('Bật/tắt phiên âm IPA')
+  await press('Bật/tắt bản dịch')
+  expect(line).toHaveTextContent('Hello!你好')
+  await user.click(line)
+  act(() => players[0]!.report('ended'))
+  await press('Hãy nói...')
+  await screen.findByText(/Thời gian học/)
+  expect(players.map(({ src }) => src.split(/[=/]/).at(-1))).toEqual([
+    'hello.ogg',
+    'lesson-completed.wav',
+  ])
+  const results = server.store.table<{ id: number; lesson_id: number }>('lesson_progresses')
+  expect(results.all().at(-1)?.lesson_id).toBe(7)
+})
+
+test.each([
+  [500, 'Không thể tải hội thoại. Vui lòng thử lại.'],
+  [404, 'Không tìm thấy hội thoại'],
+])('explains the failure %i', async (status, text) => {
+  server.replaceResponse('/conversations/1', status)
+  openPage()
+  await screen.findByText(text)
+})
+
+test('highlights the words that the learner still has to say', () => {
+  const pronunciation = {
+    transcript: 'hello word',
+    recognizedWords: ['hello', 'word'],
+    correctWords: ['hello'],
+    allWords: ['hello', 'world'],
+  }
+  render(<LineWords text="Hello, world!" pronunciation={pronunciation} />)
+  expect(screen.getByText('Hello,')).not.toHaveClass('text-red-700')
+  expect(screen.getByText('world!')).toHaveClass('text-red-700')
+})
