@@ -189,6 +189,7 @@ test('edits and deletes a sample answer, and keeps the option with the same id',
   await user.type(screen.getByLabelText(/Answer Text/), ' speaks.')
   await user.click(screen.getByRole('button', { name: 'Update Answer' }))
   await screen.findByText('Ann speaks.', { selector: 'li *' })
+  expect(server.requests).toContainEqual(expect.objectContaining({ method: 'PUT' }))
   await user.click(screen.getByRole('button', { name: 'Delete' }))
   await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
   await screen.findByText('No sample answers added yet.')

@@ -139,12 +139,34 @@ test('keeps the selected word during a search, and does not submit the form on E
   })
 })
 
+const addQuestion = () =>
+  questions(server.store).insert({
+    listening_exercise_id: 1,
+    type: 'mcq',
+    question_text: 'Who speaks?',
+    instruction: '',
+    points: 1,
+    order: 1,
+    metadata: null,
+  })
+
+test('links a question to its own pages', async () => {
+  addQuestion()
+  const user = openPage()
+  await user.click(await screen.findByRole('tab', { name: /Câu Hỏi/ }))
+  const card = within(screen.getByText('Who speaks?').closest('article')!)
+  expect(card.getAllByRole('link').map((link) => link.getAttribute('href'))).toEqual(
+    ['edit', 'options', 'sample-answers'].map(
+      (page) => `/admin/listening-exercises/1/questions/1/${page}`,
+    ),
+  )
+})
+
 test.each([
   ['Từ vựng', 'Xóa', exerciseWords],
   ['Câu Hỏi', 'Delete', questions],
 ])('deletes a record from the tab %s', async (tab, button, table) => {
-  const question = { type: 'mcq', question_text: 'Who?', instruction: '', points: 1, order: 1 }
-  questions(server.store).insert({ ...question, listening_exercise_id: 1, metadata: null })
+  addQuestion()
   const { length } = table(server.store).filter((row) => row.listening_exercise_id === 1)
   const user = openPage()
   await user.click(await screen.findByRole('tab', { name: `${tab} (${length})` }))
