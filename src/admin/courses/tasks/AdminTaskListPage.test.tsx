@@ -69,6 +69,7 @@ test('generates tasks for a lesson and keeps selected sentences when the level c
   await user.selectOptions(dialog.getByLabelText('Cấp độ'), 'A2')
   await user.click(await dialog.findByRole('button', { name: 'Chọn tất cả' }))
   await user.click(await dialog.findByRole('button', { name: 'Bỏ chọn tất cả' }))
+  expect(dialog.queryAllByRole('checkbox', { checked: true })).toEqual([])
   expect(dialog.getByText(`Đã chọn: ${countOfA1} mẫu câu`)).toBeVisible()
 
   const refusal = server.replaceResponse('/admin/chatgpt/generate-tasks', 500, {

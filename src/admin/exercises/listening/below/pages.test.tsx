@@ -8,6 +8,7 @@ import {
   sampleAnswers,
   subtitles,
 } from '#server/exercises/listening'
+import type { Row } from '#server/store'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
@@ -198,9 +199,14 @@ test('edits and deletes a sample answer, and keeps the option with the same id',
 
 test('adds a word that the search button has found', async () => {
   const user = openPage('/vocabularies/create')
-  await user.type(await screen.findByLabelText('Tìm từ vựng'), 'morning')
-  await user.click(screen.getByRole('button', { name: 'Tìm kiếm' }))
+  const search = await screen.findByLabelText('Tìm từ vựng')
   const word = screen.getByLabelText(/^Từ vựng/, { selector: 'select' })
+  await user.type(search, 'zzz')
+  await user.click(screen.getByRole('button', { name: 'Tìm kiếm' }))
+  await waitFor(() => expect(word).toHaveTextContent('Không tìm thấy từ vựng nào'))
+  await user.clear(search)
+  await user.type(search, 'morning')
+  await user.click(screen.getByRole('button', { name: 'Tìm kiếm' }))
   await waitFor(() => expect(word).toHaveTextContent(/^Chọn một từ vựngmorning/))
   await user.selectOptions(word, within(word).getAllByRole('option')[1]!)
   await user.click(screen.getByRole('button', { name: 'Thêm từ vựng' }))
@@ -209,12 +215,14 @@ test('adds a word that the search button has found', async () => {
 })
 
 test('loads learners’ results page by page and filters them by completion', async () => {
-  server.store.table<{ id: number; score: number }>('listening_progresses').update(1, { score: 0 })
+  server.store
+    .table<Row & { user_id: number; score: number }>('listening_progresses')
+    .update(2, { user_id: 1, score: 0 })
   const user = openPage('/progress')
   await screen.findByRole('heading', { name: 'Tiến độ người dùng' })
   await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(16))
   const learner = 'Minh Anh (learner@example.com)'
-  expect(screen.getAllByRole('row')[1]).toHaveTextContent(`${learner}0/10 (0.0%)`)
+  expect(screen.getAllByRole('row')[2]).toHaveTextContent(`${learner}0/10 (0.0%)`)
   await user.selectOptions(screen.getByLabelText('Trạng thái hoàn thành'), 'Đang thực hiện')
   await waitFor(() => expect(screen.queryByText('Đã hoàn thành', { selector: 'td *' })).toBeNull())
   expect(screen.getAllByText('Đang thực hiện', { selector: 'td *' }).length).toBeGreaterThan(3)
