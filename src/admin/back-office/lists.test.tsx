@@ -153,8 +153,19 @@ type Texts = Record<string, string>
 test.each<[Page: ComponentType, entered: Texts, query: Texts]>([
   [
     AdminAchievementListPage,
-    { 'Loại huy hiệu': 'exam', 'Trạng thái': 'false', 'Tìm kiếm': 'a' },
-    { type: 'exam', is_active: 'false', search: 'a' },
+    {
+      'Loại huy hiệu': 'exam',
+      'Trạng thái': 'false',
+      'Tìm kiếm': 'a',
+      'Sắp xếp theo': 'name-asc',
+    },
+    {
+      type: 'exam',
+      is_active: 'false',
+      search: 'a',
+      sort_by: 'name',
+      sort_direction: 'asc',
+    },
   ],
   [
     AdminRewardListPage,
@@ -213,15 +224,19 @@ test.each<[Page: ComponentType, entered: Texts, query: Texts]>([
   ],
   [
     AdminAffiliateListPage,
-    { 'Trạng thái': '0', 'Danh mục': 'Sách', 'Nhà cung cấp': 'Example' },
-    { active: '0', category: 'Sách', provider: 'Example' },
+    { 'Trạng thái': '0', 'Danh mục': 'Sách', 'Nhà cung cấp': 'Example', 'Số lượng': '25' },
+    { active: '0', category: 'Sách', provider: 'Example', per_page: '25' },
   ],
   [
     AdminBlogPostListPage,
     { 'Trạng thái': 'draft', 'Danh mục': '2', 'Nổi bật': '0', 'Tìm kiếm': 'a' },
     { status: 'draft', category_id: '2', featured: '0', search: 'a' },
   ],
-  [AdminBlogCategoryListPage, { 'Trạng thái': '0', 'Tìm kiếm': 'a' }, { active: '0', search: 'a' }],
+  [
+    AdminBlogCategoryListPage,
+    { 'Trạng thái': '0', 'Tìm kiếm': 'a', 'Sắp xếp': 'name-desc', 'Số lượng/trang': '25' },
+    { active: '0', search: 'a', order_by: 'name', order_direction: 'desc', per_page: '25' },
+  ],
   [
     AdminPricePlanListPage,
     { 'Tìm kiếm': 'a', 'Trạng thái': 'inactive' },

@@ -253,7 +253,8 @@ test('generates a lesson set only once when the dialog is closed, opened and sen
 test('finds older content for a lesson, and shows it when the response lacks it and the course fails to reload', async () => {
   const tasks = server.store.table('tasks')
   // The picker offers only the newest ten tasks before a search.
-  for (let i = 0; i < 10; i += 1) tasks.insert({ name: 'New', created_at: '2099-01-01' } as object)
+  const newTask = { name: 'New', is_active: true, created_at: '2099-01-01' }
+  for (let i = 0; i < 10; i += 1) tasks.insert(newTask)
   const user = await openGreetings()
   const lesson = within(await findRow('Greetings: Say it'))
   await user.click(lesson.getByRole('button', { name: 'Sửa' }))
@@ -337,10 +338,10 @@ test('finds words for a topic, and shows the words that it has', async () => {
 
 test('removes a deleted topic from the page', async () => {
   const user = await openGreetings()
-  const topic = within((await findButton(/^Greetings/)).closest('li')!)
+  const topic = within((await findButton(/^Family/)).closest('li')!)
   await user.click(topic.getAllByRole('button', { name: 'Xóa' })[0]!)
   await user.click(await findButton('Xác nhận xóa'))
-  await waitFor(() => expect(screen.queryByRole('button', { name: /^Greetings/ })).toBeNull())
+  await waitFor(() => expect(screen.queryByRole('button', { name: /^Family/ })).toBeNull())
 })
 
 test('reloads the course after a lost response, and asks the user to check the list before trying again', async () => {
