@@ -35,6 +35,7 @@ test('sets, keeps, changes and removes a course password without logging it', as
   await user.type(screen.getByLabelText('Mật khẩu'), '!')
   await user.click(await findButton('Thêm mới'))
   expect((await findRow('Cooking')).getByText('Có mật khẩu')).toBeVisible()
+  expect((await findRow('Cooking')).getByText('Công khai')).toBeVisible()
   expect(getStoredPassword()).toBe('short!')
 
   const edit = async (...buttons: string[]) => {
@@ -122,4 +123,32 @@ test('finds a learner by e-mail, enrolls them with the course password and unenr
   vi.spyOn(window, 'confirm').mockReturnValue(true)
   await user.click(await findButton('Hủy đăng ký'))
   await screen.findByText('Chưa có học viên nào đăng ký')
+})
+
+test('counts and finds the students of a course, and keeps a student whose removal is refused', async () => {
+  server.replaceResponse('/admin/courses/16/enrollment-stats', 200, {
+    total_students: 1,
+    total_enrollments: 12,
+    recent_enrollments: 3,
+    enrollment_trend: [{ date: '2026-05-06', count: 4 }],
+  })
+  const user = renderAt('/admin/courses', <AdminCourseListPage />)
+  const row = await findRow('Small Talk')
+  await user.click(row.getByRole('button', { name: 'Quản lý học viên' }))
+  await user.click(await screen.findByRole('tab', { name: 'Thống kê' }))
+  expect(screen.getByRole('dialog')).toHaveTextContent(
+    /12Tổng học viên3Đăng ký gần đây.*1Xu hướng.*4 đăng ký/,
+  )
+  await user.click(screen.getByRole('tab', { name: 'Thêm học viên' }))
+  await user.type(screen.getByLabelText('User ID học viên'), '1')
+  await user.click(await findButton('Thêm học viên'))
+  await row.findByText('1')
+
+  await user.click(screen.getByRole('tab', { name: 'Danh sách học viên (1)' }))
+  server.replaceResponse('/admin/courses/16/unenroll/1', 500)
+  await user.click(await findButton('Hủy đăng ký'))
+  await screen.findByText('Có lỗi xảy ra khi hủy đăng ký')
+  expect(screen.getByRole('cell', { name: 'learner@example.com' })).toBeVisible()
+  await user.type(screen.getByPlaceholderText('Tìm kiếm học viên...'), 'zz')
+  await screen.findByText('Không tìm thấy học viên nào')
 })
