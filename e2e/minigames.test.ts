@@ -48,7 +48,8 @@ test('lets learners play the card and letter games with the keyboard only', asyn
 })
 
 test('plays the swipe game, the typing game and the dragon game until they end', async () => {
-  const page = await openPage('/minigames/word-swipe', { as: await newLearner() })
+  const page = await openPage('/minigames', { as: await newLearner() })
+  await page.getByRole('link', { name: /Word Swipe/ }).click()
   const trace = async (...cells: [row: number, col: number][]) => {
     for (const [i, [row, col]] of cells.entries()) {
       await page.locator(`[data-row="${row}"][data-col="${col}"]`).hover()
@@ -62,7 +63,8 @@ test('plays the swipe game, the typing game and the dragon game until they end',
   for (let i = 0; i < 3; i++) await trace([0, 3], [0, 2], [0, 1])
   await page.getByRole('heading', { name: 'Kết thúc trò chơi' }).waitFor()
 
-  await page.goto('/minigames/type-infinity')
+  await page.getByRole('button', { name: 'Về danh sách trò chơi' }).click()
+  await page.getByRole('link', { name: /Rodo Rivuvezo/ }).click()
   await expectAccessible(page, { except: ['meta[name=viewport]'] })
   await page.getByRole('button', { name: 'Bắt đầu chơi' }).click()
   const word = page.locator('#word-to-type')

@@ -49,7 +49,8 @@ test('opens the stories after signing in, and stops the recording when the learn
 })
 
 test('lets visitors use the pronunciation pages and the idiom dictionary', async () => {
-  const page = await openPage('/utility/ipa-pronunciation', phone)
+  const page = await openPage('/utility', phone)
+  await page.getByRole('link', { name: /IPA/ }).click()
   const [recording] = await Promise.all([
     page.waitForResponse('**/api/audio?path=*'),
     page.getByRole('button', { name: '/æ/ cat' }).click(),
@@ -63,7 +64,8 @@ test('lets visitors use the pronunciation pages and the idiom dictionary', async
     await expectAccessible(page)
   }
 
-  await page.goto('/utility/idiom-dictionary')
+  await page.getByRole('main').getByRole('link', { name: 'Quay lại' }).click()
+  await page.getByRole('link', { name: /Từ điển thành ngữ/i }).click()
   await page.getByRole('button', { name: 'Xem chi tiết → a piece of cake' }).click()
   const picture = page.getByRole('dialog').locator('img')
   await expect

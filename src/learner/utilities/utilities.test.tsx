@@ -1,4 +1,4 @@
-import { act, screen, waitFor, within } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
@@ -69,7 +69,7 @@ test('plays an idiom without opening its details, and searches for the typed tex
   await user.type(screen.getByRole('searchbox'), ' ice{Enter}')
   await user.click(await screen.findByRole('button', { name: 'Xem chi tiết → break the ice' }))
   const dialog = await screen.findByRole('dialog', { name: 'break the ice' })
-  expect(dialog).toHaveTextContent('"He told a joke to break the ice."')
+  expect(dialog).toHaveTextContent('"He told a joke to break the ice.""Anh ấy kể chuyện cười')
   expect(dialog.querySelector('img')?.src).toMatch('/api/storage/images/topic-1.webp')
   await user.click(within(dialog).getByRole('button', { name: 'Đóng' }))
   await user.clear(screen.getByRole('searchbox'))
@@ -122,7 +122,12 @@ test('records the learner reading a text, and labels the analysis as an example'
   await screen.findByText('Đang ghi âm...')
   await user.clear(field)
   await user.click(record)
-  const analyze = await screen.findByRole('button', { name: 'Phân tích' })
+  const listen = await screen.findByRole('button', { name: 'Nghe lại' })
+  await user.click(listen)
+  expect(listen).toHaveTextContent('Đang phát')
+  fireEvent.ended(document.querySelector('audio')!)
+  expect(listen).toHaveTextContent('Nghe lại')
+  const analyze = screen.getByRole('button', { name: 'Phân tích' })
   await user.click(analyze)
   expect(alert.mock.lastCall).toEqual([expect.stringContaining('Tối đa 200 ký tự')])
 

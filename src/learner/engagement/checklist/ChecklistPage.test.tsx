@@ -50,7 +50,10 @@ test('checks an item only once on a double click, and clears the error of the pr
   fireEvent.click(item)
   await waitFor(() => expect(item).toBeChecked())
   expect(screen.queryByRole('alert')).toBeNull()
-  expect(item).toHaveTextContent('Hoàn thành:')
+  const { checked_at } = server.store
+    .table<{ id: number; checked_at: string }>('checklist_items')
+    .get(1)!
+  expect(item).toHaveTextContent(`Hoàn thành: ${new Date(checked_at).toLocaleString('vi')}`)
   expect(getToggleRequests()).toEqual(['/checklist-items/1/toggle'])
 })
 

@@ -97,6 +97,8 @@ test('shows the badge for friends only while both users follow each other', asyn
     `/social/profile/${stranger}`,
   )
   await screen.findByText('Theo dõi bạn')
+  expect(screen.getByText('Cấp độ hiện tại').nextElementSibling).toHaveTextContent('1')
+  expect(screen.getByText('Xu').nextElementSibling).toHaveTextContent('0')
   const badge = () => screen.queryByText('Bạn bè', { selector: 'span' })
   expect(badge()).toBeNull()
   await user.click(screen.getByRole('button', { name: 'Theo dõi' }))
@@ -169,6 +171,7 @@ test('loads the chosen page or period', async () => {
     '/social/leaderboard?period=month&limit=20',
     '/social/leaderboard?period=all&limit=20',
   ])
+  expect(await screen.findByText(/\(Bạn\)/)).toBeVisible()
 })
 
 test.each([

@@ -1,4 +1,5 @@
-import { act, fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import type { ReactNode } from 'react'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import {
   type DragonEnemy,
@@ -8,6 +9,7 @@ import {
 } from '../dragon-shooter/rules'
 import { levels as dragonLevels } from '../dragon-shooter/levels'
 import { createGame, shoot, advanceFrame } from '../word-shooter/rules'
+import DragonShooterGame from '../dragon-shooter/DragonShooterGame'
 import WordShooterGame from '../word-shooter/WordShooterGame'
 import { levels } from '../word-shooter/words'
 
@@ -93,18 +95,21 @@ test('sends the dragons of the second level, and doubles the damage only with it
   expect(damages).toEqual([1, 2])
 })
 
-/** Starts the word shooter. `random` selects the words that fall. Returns a function that lets time pass. */
-async function startWordShooter(random: number) {
+const getPosition = ({ style }: HTMLElement) =>
+  /\((\S+)px, (\S+)px/.exec(style.transform)!.slice(1).map(Number)
+
+/** Starts a game. `random` selects what falls. Returns a function that lets time pass. */
+async function startGame(Game: () => ReactNode, random: number) {
   vi.useFakeTimers({ toFake: ['requestAnimationFrame', 'cancelAnimationFrame', 'performance'] })
   onTestFinished(() => void vi.useRealTimers())
   vi.spyOn(Math, 'random').mockReturnValue(random)
-  render(<WordShooterGame />)
+  render(<Game />)
   fireEvent.click(screen.getByRole('button', { name: 'Start Game' }))
   return (milliseconds: number) => act(() => vi.advanceTimersByTime(milliseconds))
 }
 
 test('pauses the game while the page is hidden, and offers the same level again after a loss', async () => {
-  const advanceTime = await startWordShooter(0.1) // selects "Cat", which has its correct meaning
+  const advanceTime = await startGame(WordShooterGame, 0.1) // selects "Cat", which has its correct meaning
   await advanceTime(1900)
   vi.setSystemTime(Date.now() + 60_000)
   expect(screen.queryByText('Cat')).toBeNull()
@@ -117,15 +122,15 @@ test('pauses the game while the page is hidden, and offers the same level again 
 })
 
 test('adds the bonuses after a won level, and returns to the first level after the last one', async () => {
-  const advanceTime = await startWordShooter(0) // selects the first word of each level, which has a wrong meaning
+  const advanceTime = await startGame(WordShooterGame, 0) // selects the first word of each level, which has a wrong meaning
   const winLevel = async (level: number) => {
     const { word } = levels[level - 1]!.words[0]!
     for (const { isCorrect } of levels[level - 1]!.words) {
       if (isCorrect) continue
       await advanceTime(2000)
       const fallingWord = screen.getAllByText(word)[0]!.parentElement!
-      const [, x, y] = /\((\S+)px, (\S+)px/.exec(fallingWord.style.transform)!
-      fireEvent.click(fallingWord, { clientX: Number(x), clientY: Number(y) })
+      const [clientX, clientY] = getPosition(fallingWord)
+      fireEvent.click(fallingWord, { clientX, clientY })
     }
   }
   await winLevel(1)
@@ -139,4 +144,31 @@ test('adds the bonuses after a won level, and returns to the first level after t
   }
   fireEvent.click(screen.getByRole('button', { name: 'Play Again' }))
   expect(screen.getByText('Level 1')).toBeVisible()
+})
+
+test('steers the ship with the keys, and fires a second bullet after collecting a double shot', async () => {
+  const advanceTime = await startGame(DragonShooterGame, 0.25) // selects the double shot
+  const getShip = () => getPosition(screen.getByText('🚀').parentElement!)
+  for (const [key, ...steps] of [
+    ['a', -1, 0],
+    ['D', 1, 0],
+    ['ArrowUp', 0, -1],
+    ['s', 0, 1],
+  ] as const) {
+    const start = getShip()
+    fireEvent.keyDown(window, { key })
+    await advanceTime(100)
+    fireEvent.keyUp(window, { key })
+    expect(getShip().map((place, i) => Math.sign(place - start[i]!))).toEqual(steps)
+  }
+  await advanceTime(7700)
+  const moveShip = (clientY: number) =>
+    fireEvent.pointerMove(screen.getByText('🚀'), { clientX: 270, clientY })
+  moveShip(20) // to the falling power-up
+  await advanceTime(500)
+  moveShip(500)
+  fireEvent.keyDown(window, { key: ' ' })
+  const getBullets = () => document.querySelectorAll('.bg-yellow-300')
+  expect(getBullets()).toHaveLength(1)
+  await waitFor(() => expect(getBullets()).toHaveLength(2))
 })

@@ -1,11 +1,14 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import type { UserEvent } from '@testing-library/user-event'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { cleanWordText, normalizeForMatch, typistLevel } from './rules'
 import TypeInfinityGame from './TypeInfinityGame'
 import type { TypeInfinityStats } from './types'
+
+const playSound = vi.hoisted(() => vi.fn())
+vi.mock('./useSoundPlayer', () => ({ useSoundPlayer: () => playSound }))
 
 let server: ReturnType<typeof connectLocalServer>
 let user: UserEvent
@@ -14,7 +17,7 @@ const createWords = (...texts: string[]) =>
   texts.map((text, i) => ({ id: i + 1, text, type: 'vocabulary', points: 10 }))
 
 beforeEach(async () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  playSound.mockClear()
   server = connectLocalServer()
   await signInAs('learner')
   user = renderAt('/minigames/type-infinity', <TypeInfinityGame />)
@@ -45,6 +48,22 @@ test('starts with the chosen settings, and says why a game can’t start', async
     content_type: 'sentences',
     sound_enabled: false,
   })
+  await user.type(await startGame(createWords('Hi')), 'hi')
+  expect(playSound).not.toHaveBeenCalled()
+})
+
+test('plays a sound for each event, and ends the game when the time for a word is up', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const input = await startGame(createWords('Hi', 'Bye', 'a', 'b', 'c', 'd', 'e'))
+  await user.type(input, 'hi')
+  act(() => void vi.advanceTimersByTime(19_000))
+  expect(screen.getByText('1s')).toBeVisible()
+  act(() => void vi.advanceTimersByTime(1000))
+  expect(await screen.findByText('Trò chơi kết thúc')).toBeVisible()
+  expect(getEndRequests()[0]!.body).toMatchObject({ reason: 'word_timeout' })
+  const sounds = playSound.mock.calls.flat()
+  expect(sounds).toEqual(['gameStart', 'keyPress', 'keyPress', 'correct', 'gameEnd'])
 })
 
 test('accepts a correct word without Enter, and ends the game once after a wrong word', async () => {

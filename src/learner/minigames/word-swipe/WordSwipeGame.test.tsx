@@ -39,6 +39,8 @@ test('counts each word once, takes a life for a wrong word of three letters, and
   expect(getStat('Điểm')).toHaveTextContent('76')
 
   for (const { word } of levels[0]!.targetWords.slice(1, -1)) swipe(word)
+  expect(getStat('Điểm')).toHaveTextContent('702')
   fireEvent.click(screen.getByRole('button', { name: /Gợi ý/ }))
+  expect(getStat('Điểm')).toHaveTextContent('652')
   expect(screen.getByText('TEA')).toBeVisible()
 })
