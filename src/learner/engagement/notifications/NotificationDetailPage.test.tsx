@@ -1,8 +1,9 @@
 import { screen, waitFor } from '@testing-library/react'
-import { Route, Routes } from 'react-router'
+import { Navigate, Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { addresses } from '@/addresses'
 import { NotificationProvider } from '@/session/NotificationProvider'
+import type { Notification } from '@/session/notifications'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import NotificationDetailPage from './NotificationDetailPage'
@@ -15,12 +16,13 @@ beforeEach(async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
-const showPage = (address: string) =>
+const showPage = (address: string, state?: { notification: Notification }) =>
   renderAt(
     address,
     <NotificationProvider>
       <Routes>
         <Route path={addresses.notification} element={<NotificationDetailPage />} />
+        <Route path="/start" element={<Navigate to="/notifications/2" state={state} />} />
         <Route path="*" element={null} />
       </Routes>
     </NotificationProvider>,
@@ -37,6 +39,13 @@ test('returns to the list only after the server has deleted the notification', a
   refusing.mockRestore()
   await user.click(button)
   await waitFor(() => expect(currentAddress()).toBe('/notifications'))
+})
+
+test('shows administrators the notification of another user, which they can’t delete here', async () => {
+  const notification = { id: 2, type: 'system', title: 'Cho Lan', message: '', isRead: false }
+  showPage('/start', { notification })
+  expect(await screen.findByRole('heading', { name: 'Cho Lan' })).toBeVisible()
+  expect(screen.queryByRole('button')).toBeNull()
 })
 
 test('shows different messages for a missing notification and for a failed request', async () => {
