@@ -91,6 +91,7 @@ test('corrects a wrong sentence in a dictation, and records the end of the lesso
   await field.fill('good morning my name is anna')
   await field.press('Control+Enter')
   await page.getByRole('button', { name: '2 / 6' }).click()
+  await page.getByRole('dialog').getByText('Câu 1 ✓').waitFor()
   const third = page.getByRole('dialog').getByRole('button', { name: /Câu 3/ })
   await third.waitFor()
   await expectAccessible(page)

@@ -247,12 +247,13 @@ test.each<[string, ComponentType]>([
   expect(players[3]!.isSilenced).toBe(true)
 })
 
-test.each<[string, ComponentType]>([
-  ['/writing/:writingId', WritingPage],
-  ['/speaking/:speakingId', SpeakingPage],
-])('keeps the IPA hidden in the next lesson on %s', async (path, Page) => {
-  const user = openLesson(path, Page, [{ text_en: 'Sit.', ipa: 'sɪt' }])
+test.each<[string, ComponentType, number]>([
+  ['/writing/:writingId', WritingPage, 1],
+  ['/speaking/:speakingId', SpeakingPage, 2], // also beside the list of sentences
+])('keeps only the IPA hidden in the next lesson on %s', async (path, Page, shownMeanings) => {
+  const user = openLesson(path, Page, [{ text_en: 'Sit.', ipa: 'sɪt', text_vi: 'Ngồi!' }])
   await user.click(await findButton('IPA'))
+  expect(screen.getAllByText('Ngồi!')).toHaveLength(shownMeanings)
   act(() => {
     window.history.pushState(null, '', '?lesson=2')
     window.dispatchEvent(new PopStateEvent('popstate'))

@@ -36,11 +36,13 @@ const finishedLesson: Lesson = { id: 7, topic_id: 1, name: 'Greetings', type: 'w
 const nextLesson: Lesson = { ...finishedLesson, id: 40, order: 2, thumbnail: 'a.png' }
 
 let posts: Record<string, unknown>[]
+let getLevelRequests: () => unknown[]
 let respondToPost: () => Response | Promise<Response>
 let respondToNextLesson: () => Response | Promise<Response>
 
 beforeEach(async () => {
-  const { app } = connectLocalServer()
+  const { app, requests } = connectLocalServer()
+  getLevelRequests = () => requests.filter(({ path }) => path === '/experience')
   await signInAs('learner')
   posts = []
   respondToPost = () => Response.json({ data: finishedLesson })
@@ -90,6 +92,7 @@ test('saves a lesson once when "Finish" is pressed twice, and saves a retry sepa
   await screen.findByText('Thời gian học: 01:05')
   await user.click(await button('Học lại'))
   expect(currentUser()?.recently_accessed_lesson).toEqual(finishedLesson)
+  expect(getLevelRequests()).toHaveLength(1)
   passStudyTime(3)
   await user.click(await button('Finish'))
   await screen.findByText('Thời gian học: 00:03')

@@ -1,4 +1,4 @@
-import { act, render, screen } from '@testing-library/react'
+import { act, render, screen, waitFor } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -40,8 +40,12 @@ test('shows a line with its pronunciation or its translation, plays it, and reco
     lesson_id: 8,
     role_a_name: 'Anna',
     role_b_name: 'Minh',
-    translations: { role_a_name: '安娜', role_b_name: '明' },
-    messages: [{ id: 1, role: 'b', order: 1, sentence }],
+    title: 'Greetings',
+    translations: { title: '问候', role_a_name: '安娜', role_b_name: '明' },
+    messages: [
+      { id: 1, role: 'b', order: 2, message: 'Bye!' },
+      { id: 2, role: 'b', order: 1, sentence },
+    ],
   }
   server.replaceResponse('/conversations/1', 200, { data })
   const user = openPage()
@@ -49,6 +53,7 @@ test('shows a line with its pronunciation or its translation, plays it, and reco
     user.click(await screen.findByRole('button', { name }))
   await screen.findByRole('button', { name: /^安娜/ })
   await press(/^明/)
+  expect(screen.getByRole('heading')).toHaveTextContent('问候')
 
   const line = await screen.findByRole('button', { name: 'Hello!' })
   await press('Bật/tắt phiên âm IPA')
@@ -58,6 +63,9 @@ test('shows a line with its pronunciation or its translation, plays it, and reco
   expect(line).toHaveTextContent('Hello!你好')
   await user.click(line)
   act(() => players[0]!.report('ended'))
+  await press('Hãy nói...')
+  await screen.findByText('Bye!')
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Hãy nói...' })).toBeEnabled())
   await press('Hãy nói...')
   await screen.findByText(/Thời gian học/)
   expect(players.map(({ src }) => src.split(/[=/]/).at(-1))).toEqual([

@@ -1,19 +1,29 @@
 import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { stubSounds } from '@/testing/sound'
+import type { PronunciationResult } from '@/learner/activity-kit/speech/words'
 import type { ConversationMessage } from './service'
 import { type Role, useRolePlay } from './useRolePlay'
 
 const recorder = vi.hoisted(() => ({
   complete: () => {},
+  hear: (_result: PronunciationResult) => {},
   expectedText: '',
   reset: vi.fn(),
   startRecording: vi.fn(),
   isRecording: false,
 }))
 vi.mock('@/learner/activity-kit/speech/recorder', () => ({
-  useSpeechRecorder: (options: { expectedText: string; onComplete: () => void }) =>
-    Object.assign(recorder, { complete: options.onComplete, expectedText: options.expectedText }),
+  useSpeechRecorder: (options: {
+    expectedText: string
+    onComplete: () => void
+    onTranscriptionComplete: (result: PronunciationResult) => void
+  }) =>
+    Object.assign(recorder, {
+      complete: options.onComplete,
+      hear: options.onTranscriptionComplete,
+      expectedText: options.expectedText,
+    }),
 }))
 
 beforeEach(() => {
@@ -112,8 +122,13 @@ test('still plays the partner’s line when the learner has already moved to the
 
   act(() => rolePlay().toggleRecording())
   expect(players[0]!.isSilenced).toBe(true) // the microphone would record the partner's voice
+  const pronunciation = { transcript: '', recognizedWords: [], correctWords: [], allWords: [] }
+  act(() => recorder.hear(pronunciation))
+  expect(rolePlay().pronunciation).toBe(pronunciation)
+  recorder.reset.mockClear()
   act(() => rolePlay().goToNextLine())
-  expect(recorder.expectedText).toBe('line 3')
+  expect(rolePlay().pronunciation).toBeUndefined()
+  expect([recorder.expectedText, recorder.reset.mock.calls.length]).toEqual(['line 3', 1])
 })
 
 test('delays the partner’s line until the learner stops recording', async () => {

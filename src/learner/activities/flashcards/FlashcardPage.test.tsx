@@ -32,7 +32,13 @@ beforeEach(() => {
 })
 
 const card = { id: 7, is_favorite: true }
-const word = { ...card, word: 'tea', word_vn: 'trà', translations: { word: '茶' } }
+const word = {
+  ...card,
+  word: 'tea',
+  word_vn: 'trà',
+  example_vn: 'Tôi uống trà.',
+  translations: { word: '茶', example: '我喝茶。' },
+}
 const sentence = { ...card, name: 'tea', translate_vn: 'trà', translations: { name: '茶' } }
 test.each([
   ['vocabulary', '/favorite-vocabularies', { flashcard_vocabularies: [{ vocabulary: word }] }],
@@ -48,6 +54,7 @@ test.each([
     const press = async (name: string) => user.click(await screen.findByRole('button', { name }))
     await press('tea')
     await screen.findByRole('button', { name: '茶' })
+    if (type === 'vocabulary') expect(screen.getByText('我喝茶。')).toBeVisible()
 
     const refusal = replaceResponse(favoritesPath, 422)
     await press('Bỏ yêu thích')

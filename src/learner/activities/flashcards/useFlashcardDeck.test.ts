@@ -96,4 +96,7 @@ test('does not skip a card when the learner moves on after a good score', async 
   act(() => deck().next())
   await advanceTime(5000)
   expect([deck().card.id, answers()]).toEqual([2, ['1 known']])
+
+  act(() => deck().sound.play())
+  expect(recorder.stopRecording).toHaveBeenCalled() // the microphone would record the sound
 })

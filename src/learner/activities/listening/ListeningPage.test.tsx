@@ -87,6 +87,8 @@ async function openPage(address: string) {
 }
 
 test('shows the full text when a recording has no timed sentences', async () => {
+  const exercises = server.store.table<{ id: number; subtitle_vn: string }>('listening_exercises')
+  exercises.update(1, { subtitle_vn: '' }) // `translations` has the text in the learner's language
   server.replaceResponse('/listening/exercises/1/subtitles', 200, { data: [] })
   const { press } = await openPage('/listening/1')
   await press('morning,')
@@ -113,6 +115,8 @@ test('plays a line from its start and asks before leaving during playback', asyn
   expect([audio.currentTime, audio.paused]).toEqual([9.28, false])
   await press('1.0x')
   expect(audio.playbackRate).toBe(0.75)
+  expect(fireEvent(window, new Event('beforeunload', { cancelable: true }))).toBe(false)
+  await press('I come from Hanoi.')
   await press('Đóng')
   expect(audio.paused).toBe(true)
   await press('Học tiếp')
@@ -128,6 +132,7 @@ test.each([
 ])('on %s, offers a retry after the recording, and sends %i results', async (address, count) => {
   const { press, audio } = await openPage(address)
   await press('Phụ đề tiếng Việt')
+  expect(screen.getByText('Tôi đến từ Hà Nội.')).toBeVisible()
   fireEvent.ended(audio)
   await press('Học lại')
   await screen.findByRole('button', { name: 'Phụ đề tiếng Việt' })
