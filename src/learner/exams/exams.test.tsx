@@ -16,6 +16,7 @@ import ExamResultsPage from './ExamResultsPage'
 import { canBeAnswered } from './questions/answerable'
 import { ExamQuestionView } from './questions/ExamQuestionView'
 import { completeExamAttempt, startExam } from './service'
+import type { ExamAnswer } from './types'
 
 let server: ReturnType<typeof connectLocalServer>
 let user: UserEvent
@@ -110,6 +111,9 @@ test('hands in the exam once when the time is over, but first waits for the answ
   expect(requestsTo('/complete')).toHaveLength(1)
   expect(screen.getAllByText('1/7')[0]).toBeVisible()
   expect(screen.getByText('10:00')).toBeVisible()
+  expect(screen.getByText('Câu trả lời đúng').parentElement).toHaveTextContent(/1\/1\s*100%/)
+  await user.click(screen.getByRole('link', { name: 'Thử lại' }))
+  expect(currentAddress()).toBe('/exams/1')
 })
 
 test('waits for an open report dialog to close before showing the results when the time runs out', async () => {
@@ -541,10 +545,12 @@ test.each(['', 'soon'])(
 )
 
 test('continues a running attempt instead of starting another, and lists all attempts in the history', async () => {
-  const { data: attempt } = await startExam(2)
   const { attempts } = examTables(server.store)
-  const done = { status: 'completed', score: 5, max_score: 7, score_percentage: 71.4 } as const
-  attempts.update(attempt.id, { ...done, is_passed: true, time_spent: 125 })
+  const done = { status: 'completed', max_score: 7, time_spent: 125 } as const
+  const { data: failed } = await startExam(2)
+  attempts.update(failed.id, { ...done, score: 2, score_percentage: 28.6, is_passed: false })
+  const { data: passed } = await startExam(2)
+  attempts.update(passed.id, { ...done, score: 5, score_percentage: 71.4, is_passed: true })
   const { data: running } = await startExam(2)
   openPage('/exams/2?lesson=17&same_lesson=false')
   expect(await screen.findByText('71.4%')).toBeVisible()
@@ -557,9 +563,15 @@ test('continues a running attempt instead of starting another, and lists all att
 
   openPage('/exams/2/history')
   const rows = (await screen.findAllByRole('row')).slice(1)
-  expect(rows.map((row) => within(row).getAllByRole('cell')[0]!.textContent)).toEqual(['#2', '#1'])
-  expect(rows[0]).toHaveTextContent(/In Progress--:--In ProgressContinue/)
-  expect(rows[1]).toHaveTextContent(/5\/7 \(71.4%\)2:05PassedView Results/)
+  expect(rows[0]).toHaveTextContent(/^#3.*In Progress--:--In ProgressContinue/)
+  expect(rows[1]).toHaveTextContent(/^#2.*5\/7 \(71.4%\)2:05PassedView Results/)
+  expect(rows[2]).toHaveTextContent(/^#1.*2\/7 \(28.6%\)2:05FailedView Results/)
+  const links = rows.map((row) => within(row).getByRole('link').getAttribute('href'))
+  expect(links).toEqual([
+    `/exams/2/attempts/${running.id}`,
+    `/exams/2/attempts/${passed.id}/results`,
+    `/exams/2/attempts/${failed.id}/results`,
+  ])
 })
 
 test('turns the microphone off when another question opens', async () => {
@@ -600,6 +612,7 @@ test('keeps a new recording that ends while the server refuses the previous one'
   await screen.findByText('Điểm phát âm:')
   const form = await fetch.mock.calls[0]![0].formData()
   expect((form.get('audio_answer') as File).size).toBe('the second'.length)
+  expect(form.get('language')).toBe('en-US')
 })
 
 test('says that a recording wasn’t sent, even if the microphone was refused before', async () => {
@@ -682,6 +695,66 @@ test('shows the text of a pronunciation option only if its type is text', () => 
   render(<ExamQuestionView question={question} onSubmit={() => Promise.resolve()} />)
   expect(screen.getByRole('radio', { name: 'Lựa chọn 1' })).toBeEnabled()
   expect(screen.getByRole('radio', { name: 'two' })).toBeEnabled()
+})
+
+test('lets the learner take words out of a sentence again before submitting it', () => {
+  const words = ['is', 'cold', 'Tea']
+  const options = words.map((content, i) => ({ id: i + 1, content }))
+  const question: ExamQuestion = { id: 1, type: 'sentence_reorder', options }
+  const onSubmit = vi.fn(() => Promise.resolve())
+  render(<ExamQuestionView question={question} onSubmit={onSubmit} />)
+  const pressInTurn = (...names: string[]) => {
+    for (const name of names) fireEvent.click(screen.getByRole('button', { name }))
+  }
+  pressInTurn('cold', 'Tea', 'is')
+  pressInTurn('cold')
+  expect(screen.getByRole('button', { name: 'Kiểm tra' })).toBeDisabled()
+  pressInTurn('cold', 'Kiểm tra')
+  const payload = { selected_options: [3, 1, 2] }
+  expect(onSubmit.mock.calls).toEqual([[expect.objectContaining({ payload })]])
+})
+
+const pronunciation_score = { overall: 0.876, fluency: 0.9, accuracy: 0.5, problem_sounds: ['θ'] }
+test.each<[ExamQuestion['type'], ExamQuestion['metadata'], Partial<ExamAnswer>, string]>([
+  ['fill_blank', {}, { feedback: { message: 'Gần đúng' } }, '✗ Sai rồiGần đúng'],
+  ['sentence_reorder', { original_sentence: 'Tea is hot' }, {}, '✗ Sai rồiCâu đúng:Tea is hot'],
+  ['audio_choice', {}, {}, '✗ Sai rồiĐáp án đúng:two'],
+  ['word_meaning', { context_sentence: 'Hi!' }, { is_correct: true }, '✓ Chính xác!Ví dụ: Hi!'],
+  [
+    'pronunciation_choice',
+    { phonetic_transcription: '/tuː/' },
+    {},
+    '✗ Sai rồiCách phát âm đúng:twoPhiên âm: /tuː/',
+  ],
+  [
+    'read_aloud',
+    {},
+    { metadata: { pronunciation_score } },
+    '✗ Cần cải thiệnĐiểm phát âm:Tổng thể88%Trôi chảy90%Chính xác50%Âm cần luyện tập:θ',
+  ],
+])('explains the result of an answer: %s', (type, metadata, answer, text) => {
+  const options = [
+    { id: 1, content: 'one' },
+    { id: 2, content: 'two', content_type: 'text' as const, is_correct: true },
+  ]
+  const question = { id: 1, type, metadata, options }
+  const userAnswer = { id: 1, is_correct: false, ...answer }
+  render(<ExamQuestionView {...{ question, userAnswer }} disabled onSubmit={async () => {}} />)
+  expect(screen.getByRole('status').parentElement).toHaveTextContent(text)
+})
+
+test('plays the example, the learner’s recording and the model pronunciation', () => {
+  const question: ExamQuestion = {
+    id: 1,
+    type: 'read_aloud',
+    audio_path: '/example.mp3',
+    metadata: { model_audio_path: '/model.mp3' },
+  }
+  const userAnswer = { id: 1, is_correct: true, audio_answer_path: '/own.wav' }
+  render(<ExamQuestionView {...{ question, userAnswer }} disabled onSubmit={async () => {}} />)
+  const players = [...document.querySelectorAll('audio')]
+  const sounds = players.map((player) => player.getAttribute('src'))
+  expect(sounds).toEqual(['/example.mp3', '/own.wav', '/model.mp3'])
 })
 
 test('lets the learner match words with definitions, remove a match and submit all matches', async () => {

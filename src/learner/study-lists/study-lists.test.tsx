@@ -10,6 +10,7 @@ import { stubSounds } from '@/testing/sound'
 import { waitForToast } from '@/testing/toasts'
 import StudyListDetailPage from './detail/StudyListDetailPage'
 import { StudyListItemFormModal } from './detail/StudyListItemFormModal'
+import PublicStudyListsPage from './PublicStudyListsPage'
 import StudyListsPage from './StudyListsPage'
 import StudyListLearnPage from './study/StudyListLearnPage'
 import { StudyListFormModal } from './StudyListFormModal'
@@ -70,6 +71,9 @@ test('moves a newly added item, even if the list couldn’t be reloaded after ad
   await user.click(screen.getAllByRole('button', { name: 'Thêm' }).at(-1)!)
   const form = within(await screen.findByRole('dialog'))
   await user.type(form.getByLabelText('Tên (từ hoặc câu) *'), 'tea')
+  await user.type(form.getByLabelText('Nghĩa *'), ' ')
+  await user.click(form.getByRole('button', { name: 'Thêm' }))
+  await waitForToast('Nghĩa là bắt buộc')
   await user.type(form.getByLabelText('Nghĩa *'), 'trà')
   await user.click(form.getByRole('button', { name: 'Thêm' }))
   await waitFor(() => expect(names()).toEqual([...initialNames, 'tea']))
@@ -215,7 +219,7 @@ test('keeps the changes from another device when editing a list, and creates a l
   await user.click(await button('Lưu'))
   await screen.findByRole('link', { name: 'Cả nhà' })
   const description = `${edited!.description}!`
-  expect(lists.get(edited!.id)).toMatchObject({ title: 'Cả nhà', description })
+  expect(lists.get(edited!.id)).toMatchObject({ title: 'Cả nhà', description, is_public: true })
 
   const count = lists.all().length
   const create = async (name: string) => {
@@ -235,6 +239,9 @@ test('keeps the changes from another device when editing a list, and creates a l
 
   await user.click(screen.getByRole('link', { name: 'Về danh sách học của tôi' }))
   await button('Tạo mới')
+  const card = (title: string) => screen.getByRole('link', { name: title }).closest('li')
+  expect(card('Thời tiết')).toHaveTextContent('Riêng tư')
+  expect(card('Cả nhà')).toHaveTextContent('Công khai')
   refuseLoads()
   await create('Mùa hè')
   await button('Thêm mục đầu tiên')
@@ -308,13 +315,16 @@ test('does not open a copy if the learner has opened a dialog meanwhile', async 
 })
 
 test('does not offer to add favorites again if the list can’t be reloaded after adding them', async () => {
-  const { store, refuseLoads, user } = await openList()
+  const { store, requests, refuseLoads, user } = await openList()
   store.table('study_list_items').removeWhere(() => true)
   fireEvent(document, new Event('visibilitychange'))
   await user.click(await button('Thêm mục đầu tiên'))
   const refusal = refuseLoads()
+  await user.click(await button('Câu'))
   await user.click(await button('Thêm tất cả'))
   await screen.findByText('Không thể tải danh sách học tập')
+  const added = requests.find(({ path: sentTo }) => sentTo.endsWith('/items/add-from-favorites'))
+  expect(added!.body).toEqual({ type: 'sentences', ids: [] })
   expect(screen.queryByRole('button', { name: 'Thêm mục đầu tiên' })).toBeNull()
   refusal.mockRestore()
   await user.click(await button('Làm mới'))
@@ -324,16 +334,22 @@ test('does not offer to add favorites again if the list can’t be reloaded afte
 test('shows the texts of the favorite from which an item was created, also after editing the item', async () => {
   const { replaceResponse, user, choose, ofItem } = await openList()
   const vocabulary = { word: 'tea', definition: 'trà' }
-  const data = { slug: 'tu-vung-gia-dinh', can_edit: true, items: [{ id: 1, vocabulary }] }
+  const sentence = { content: 'Tea is hot.', translate_vn: 'Trà nóng.' }
+  const items = [
+    { id: 1, vocabulary },
+    { id: 2, sentence },
+  ]
+  const data = { slug: 'tu-vung-gia-dinh', can_edit: true, items }
   replaceResponse(path, 200, { success: true, data })
   replaceResponse(`${path}/items/1/update`, 200, { success: true })
   fireEvent(document, new Event('visibilitychange'))
-  await waitFor(() => expect(names()).toEqual(['tea']))
+  await waitFor(() => expect(names()).toEqual(['tea', 'Tea is hot.']))
+  screen.getByText('Trà nóng.')
   await choose(ofItem(0), 'Sửa mục')
   await user.type(await screen.findByLabelText('Ghi chú'), 'with milk')
   await user.click(await button('Lưu'))
   await screen.findByText('with milk')
-  expect(names()).toEqual(['tea'])
+  expect(names()).toEqual(['tea', 'Tea is hot.'])
 })
 
 test('shows one error for a list that is opened without a network, and opens the list when the network is back', async () => {
@@ -470,4 +486,116 @@ test('fills the missing parts of a style with defaults when saving a list or an 
   const { font, colors } = DEFAULT_STUDY_LIST_STYLE
   const completeStyle = { font: { ...font, size: '20px' }, colors }
   await waitFor(() => expect(saved).toEqual([completeStyle, completeStyle]))
+})
+
+test('saves each chosen part of a list’s style, and can reset them all', async () => {
+  const saved: StudyListStyle[] = []
+  const save = ({ style }: { style: StudyListStyle }) => saved.push(style)
+  render(
+    <StudyListFormModal isOpen initialData={{ title: 'Trà' }} onSubmit={save} onClose={() => {}} />,
+  )
+  const font = { family: 'Georgia', size: '20px', weight: 'bold' }
+  const colors = { text: '#336699', background: '#ffeedd' }
+  const choices = {
+    'Kiểu phông': font.family,
+    'Cỡ chữ': font.size,
+    'Độ đậm': font.weight,
+    'Màu chữ': colors.text,
+    'Màu nền': colors.background,
+  }
+  for (const [label, value] of Object.entries(choices))
+    fireEvent.change(screen.getAllByLabelText(label)[0]!, { target: { value } })
+  fireEvent.submit(document.querySelector('form')!)
+  await waitFor(() => expect(saved).toEqual([{ font, colors }]))
+  fireEvent.click(screen.getByText('Đặt lại kiểu mặc định'))
+  fireEvent.submit(document.querySelector('form')!)
+  await waitFor(() => expect(saved[1]).toEqual(DEFAULT_STUDY_LIST_STYLE))
+})
+
+test.each([
+  ['the overview', openLists, /^Tùy chọn/, 'Xóa'],
+  ['its own page', openList, 'Actions', 'Có'],
+])('deletes a list on %s, and says if the server refuses it', async (_, open, menu, confirm) => {
+  const { user, replaceResponse, holdResponses, store } = await open()
+  const remove = async () => {
+    await user.click(await button(menu))
+    await user.click(await button('Xóa'))
+    const dialog = within(await screen.findByRole('dialog'))
+    await user.click(dialog.getByRole('button', { name: confirm }))
+    return dialog
+  }
+  const refusal = replaceResponse(path, 500)
+  await remove()
+  await waitForToast('Không thể xóa danh sách')
+  refusal.mockRestore()
+  if (screen.queryByRole('dialog')) await user.click(await button('Hủy'))
+
+  const release = holdResponses(path)
+  const dialog = await remove()
+  expect(dialog.getByRole('button', { name: 'Đóng' })).toBeDisabled()
+  await release()
+  await waitFor(() => expect(screen.queryByText('Từ vựng: Gia đình')).toBeNull())
+  expect(currentAddress()).toBe('/study-lists')
+  expect(store.table('study_lists').all()).toHaveLength(2)
+})
+
+test('finds public lists by their text or author, and keeps them if they can’t be reloaded', async () => {
+  const { replaceResponse } = connectLocalServer()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = renderAt('/study-lists/public', <PublicStudyListsPage />)
+  const search = await screen.findByRole('searchbox')
+  screen.getByText('Hiển thị 3 danh sách công khai')
+  for (const text of ['GIA ĐÌNH', 'family', 'minh']) {
+    await user.clear(search)
+    await user.type(search, text)
+    screen.getByText('Hiển thị 1 trong số 3 danh sách')
+    screen.getByRole('link', { name: /Từ vựng: Gia đình/ })
+  }
+  await user.type(search, '?')
+  await user.click(await button('Xóa tìm kiếm'))
+  replaceResponse('/studio/study-lists/public', 500)
+  await user.click(await button('Làm mới'))
+  await waitForToast('Không thể tải danh sách công khai')
+  screen.getByText('Hiển thị 3 danh sách công khai')
+})
+
+test.each([
+  ['own', StudyListsPage, 'Không thể tải danh sách học tập', 'Chưa có danh sách học nào'],
+  [
+    'public',
+    PublicStudyListsPage,
+    'Không thể tải danh sách công khai',
+    'Chưa có danh sách công khai',
+  ],
+])(
+  'doesn’t say that there are no %s lists when they can’t be loaded',
+  async (_, Page, errorText, emptyText) => {
+    const { refuseLoads, store } = connectLocalServer()
+    await signInAs('learner')
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    const refusal = refuseLoads()
+    renderAt('/', <Page />)
+    await screen.findByText(errorText)
+    expect(screen.queryByText(emptyText)).toBeNull()
+    refusal.mockRestore()
+    store.table('study_lists').removeWhere(() => true)
+    fireEvent.click(await button('Làm mới'))
+    await screen.findByText(emptyText)
+  },
+)
+
+test('copies a prompt with the chosen settings', async () => {
+  const { user, choose } = await openList()
+  await choose(await button('Thêm'), 'Tạo Prompt')
+  await user.selectOptions(await screen.findByLabelText('Loại'), 'Câu')
+  await user.type(screen.getByLabelText('Chủ đề *'), 'Du lịch')
+  await user.selectOptions(screen.getByLabelText('Trình độ'), 'Nâng cao')
+  fireEvent.change(screen.getByLabelText('Số lượng mục'), { target: { value: '12' } })
+  await user.click(await button('Tạo Prompt'))
+  await user.click(await button('Sao chép'))
+  await waitForToast('Đã sao chép prompt vào clipboard!')
+  const settings = 'TYPE = "sentence"\nTOPIC = "Du lịch"\nLEVEL = "Advanced"\nTOTAL_ITEMS = 12\n'
+  const prompt = await navigator.clipboard.readText()
+  expect(prompt).toContain(settings)
+  expect(prompt).toContain('- name: Zaravav sentence')
 })
