@@ -1,3 +1,4 @@
+import { cachedResponseHeader } from '@/api/cachedResponses'
 import { accessTokenKey, apiClient } from '@/api/client'
 import type { User } from '@/records/user'
 import { stored } from '@/api/stored'
@@ -65,6 +66,15 @@ export function connectLocalServer() {
       return response
     })
   }
+  /** Makes all responses look like cached ones until the returned spy is restored. */
+  const respondFromCache = () => {
+    const handleRequest = getCurrentHandler()
+    return vi.spyOn(app, 'fetch').mockImplementation(async (request, ...rest) => {
+      const response = await handleRequest(request, ...rest)
+      response.headers.set(cachedResponseHeader, 'true')
+      return response
+    })
+  }
   /**
    * Holds back the responses to addresses that contain this text. The returned function releases
    * them and waits until the page has rendered them.
@@ -96,6 +106,7 @@ export function connectLocalServer() {
     replaceResponse,
     refuseLoads,
     loseResponses,
+    respondFromCache,
     holdResponses,
     score,
   }

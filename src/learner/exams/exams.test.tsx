@@ -2,7 +2,6 @@ import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testi
 import type { UserEvent } from '@testing-library/user-event'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import { cachedResponseHeader } from '@/api/cachedResponses'
 import type { ExamQuestion } from '@/records/exam'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
@@ -369,17 +368,11 @@ test('sends a corrected answer only after the response to the old one', async ()
 
 test('keeps the questions of a running exam when the network returns', async () => {
   const { data: attempt } = await startExam(1)
-  const { app, store } = server
-  const respond = app.fetch
-  const cachedResponse = vi.spyOn(app, 'fetch').mockImplementation(async (request) => {
-    const response = await respond(request)
-    response.headers.set(cachedResponseHeader, 'true')
-    return response
-  })
+  const cachedResponse = server.respondFromCache()
   openPage(`/exams/1/attempts/${attempt.id}`)
   await press('7')
   cachedResponse.mockRestore()
-  examTables(store).questions.removeWhere(() => true)
+  examTables(server.store).questions.removeWhere(() => true)
   act(() => void window.dispatchEvent(new Event('online')))
   await act(() => new Promise((resolve) => setTimeout(resolve, 50)))
   expect(screen.getByRole('heading', { name: 'Câu hỏi 7 / 7' })).toBeVisible()

@@ -20,7 +20,7 @@ const matchesSearch = (search: string) => (list: StudyList) =>
 
 export default function PublicStudyListsPage() {
   const { t } = useTranslation()
-  const lists = useStudyLists(() => fetchPublicStudyLists(50), 'fetchPublicError')
+  const lists = useStudyLists((options) => fetchPublicStudyLists(50, options), 'fetchPublicError')
   const [search, setSearch] = useState('')
   const matchingLists = search ? lists.rows.filter(matchesSearch(search)) : lists.rows
   const total = lists.rows.length

@@ -2,7 +2,6 @@ import { fireEvent, render, screen, waitFor, within } from '@testing-library/rea
 import { Route, Routes } from 'react-router'
 import { expect, test, vi } from 'vitest'
 import { addresses } from '@/addresses'
-import { cachedResponseHeader } from '@/api/cachedResponses'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { currentAddress, renderAt } from '@/testing/render'
@@ -248,13 +247,8 @@ test('keeps the changes from another device when editing a list, and creates a l
 })
 
 test('shows no error when refreshing cached lists fails', async () => {
-  const { app, goOffline } = await openLists()
-  const serve = app.fetch
-  vi.spyOn(app, 'fetch').mockImplementation(async (...request) => {
-    const response = await serve(...request)
-    response.headers.set(cachedResponseHeader, 'true')
-    return response
-  })
+  const { respondFromCache, goOffline } = await openLists()
+  respondFromCache()
   const list = await screen.findByRole('link', { name: 'Từ vựng: Gia đình' })
   const broken = goOffline()
   broken.mockClear()
@@ -540,7 +534,7 @@ test.each([
 })
 
 test('finds public lists by their text or author, and keeps them if they can’t be reloaded', async () => {
-  const { replaceResponse } = connectLocalServer()
+  const { respondFromCache } = connectLocalServer()
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/study-lists/public', <PublicStudyListsPage />)
   const search = await screen.findByRole('searchbox')
@@ -553,7 +547,7 @@ test('finds public lists by their text or author, and keeps them if they can’t
   }
   await user.type(search, '?')
   await user.click(await button('Xóa tìm kiếm'))
-  replaceResponse('/studio/study-lists/public', 500)
+  respondFromCache()
   await user.click(await button('Làm mới'))
   await waitForToast('Không thể tải danh sách công khai')
   screen.getByText('Hiển thị 3 danh sách công khai')
