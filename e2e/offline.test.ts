@@ -149,12 +149,20 @@ test('returns cached API responses offline for five minutes', async () => {
     await cache.put('/api/undated', new Response('kept'))
     await cache.put('/api/admin/leads', (await cache.match('/api/new'))!)
   }, runtimeCache)
+  await page
+    .context()
+    .route('**/api/secret', (route) =>
+      route.fulfill({ headers: { 'Cache-Control': 'no-store', Date: new Date().toUTCString() } }),
+    )
+  expect((await request(page, '/api/secret')).status).toBe(200)
+  await page.context().unrouteAll()
   await page.context().setOffline(true)
 
   expect(await request(page, '/api/new')).toEqual({ status: 200, body: 'kept' })
   const offline = { status: 503, body: '{"error":"Không có kết nối mạng","offline":true}' }
   expect(await request(page, '/api/old')).toEqual(offline)
   expect(await request(page, '/api/undated')).toEqual(offline)
+  expect(await request(page, '/api/secret')).toEqual(offline)
   // Admin requests are never cached: an administrator could overwrite newer data with old data.
   await expect(request(page, '/api/admin/leads')).rejects.toThrow('Failed to fetch')
 })
@@ -464,9 +472,10 @@ test('reloads once when the code of a page is missing after an update', async ()
 
 // Types for the functions below that run in the service worker.
 declare const ExtendableEvent: { prototype: { waitUntil: (work: Promise<unknown>) => void } }
-declare const self: { isDone: boolean; shown: (string | undefined)[][] }
+declare const Clients: { prototype: { openWindow: (address: string) => Promise<null> } }
+declare const self: EventTarget & { isDone: boolean; shown: (string | undefined)[][] }
 
-test('shows push messages only while the client isn’t visible', async () => {
+test('shows push messages only while the client isn’t visible, and opens the notifications after a click', async () => {
   const page = await openWithServiceWorker('/login')
   const devtools = await page.context().newCDPSession(page)
   const registrationId = await new Promise<string>((resolve) => {
@@ -503,4 +512,18 @@ test('shows push messages only while the client isn’t visible', async () => {
   expect(await push('Seen')).toEqual([])
   await page.goto('about:blank')
   expect(await push('Nhắc nhở')).toEqual([['Nhắc nhở', 'Đến giờ học', '/images/icon-192.png']])
+
+  const afterClick = await worker.evaluate(() => {
+    const calls: string[] = []
+    Clients.prototype.openWindow = async (address) => {
+      calls.push(address)
+      return null
+    }
+    const notification = { close: () => calls.push('closed') }
+    self.dispatchEvent(
+      Object.assign(new Event('notificationclick'), { notification, waitUntil() {} }),
+    )
+    return calls
+  })
+  expect(afterClick).toEqual(['closed', '/notifications'])
 })

@@ -50,8 +50,10 @@ async function signUp(email = 'new@example.com') {
 }
 const signInWithGoogle = async () =>
   openPage('/login').click(await findButton('Đăng nhập bằng Google'))
-const signUpWithGoogle = async () =>
-  openPage('/register').click(await findButton('Đăng ký bằng Google'))
+async function signUpWithGoogle() {
+  google.signIn.mockResolvedValue('new@example.com')
+  await openPage('/register').click(await findButton('Đăng ký bằng Google'))
+}
 
 test.each([
   ['signing in', '/review', signIn, '/review', null],

@@ -117,7 +117,11 @@ test('loads courses from the device or the network, depending on the strategy', 
     fromCache: true,
   })
   await courseService.getById(1)
+  await courseService.getList({ ids: 1 })
   server.goOffline()
+  expect(await courseService.getList({ ids: 1 }, { strategy: 'network-first' })).toMatchObject({
+    stale: true,
+  })
   expect(await courseService.getById(1, { strategy: 'network-first' })).toMatchObject({
     stale: true,
   })
@@ -132,6 +136,8 @@ test('loads several courses from the device, and the missing ones in a single re
   const results = await courseService.getManyByIds([9, 8, 7, 6, 5, 4, 3, 1])
   expect(results.map(({ data }) => data.id)).toEqual([1, 3, 4, 5, 6, 7, 8, 9])
   expect(requestedPaths()).toHaveLength(1)
+  await makeCopiesStale()
+  expect(await courseService.getManyByIds([1])).toMatchObject([{ fromCache: false }])
 })
 
 test('returns courses from the server when the device can’t store them', async () => {

@@ -37,6 +37,11 @@ test('appends the next page of a search, and ignores the response to an older se
   await waitFor(() => expect(result.current.data).toHaveLength(6))
   rerender({ search: '', page: 2 })
   await waitFor(() => expect(result.current.data).toHaveLength(12))
+  const refused = server.refuseLoads()
+  rerender({ search: '', page: 3 })
+  await waitFor(() => expect(result.current.error).not.toBeNull())
+  expect(result.current.data).toHaveLength(12)
+  refused.mockRestore()
 
   const slow = createDeferred<Awaited<ReturnType<typeof courseService.getList>>>()
   vi.spyOn(courseService, 'getList').mockReturnValueOnce(slow.promise)

@@ -84,7 +84,11 @@ test('shows a second experience toast for its full 3.5 seconds', async () => {
   const { result } = renderHook(() => use(GamificationContext)!, {
     wrapper: createWrapper(GamificationProvider),
   })
-  const pass = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds))
+  const pass = async (milliseconds: number) => {
+    // React sets its next timer only after each step.
+    for (let time = 0; time < milliseconds; time += 500)
+      await act(() => vi.advanceTimersByTimeAsync(500))
+  }
   act(() => result.current.showXpNotification(50))
   await pass(2000)
   act(() => result.current.showXpNotification(20, 'Điểm danh'))
@@ -162,6 +166,11 @@ test('loads today’s checklist items after sign-in, saves ticks, and reloads th
   await act(() => result.current.createMultipleChecklist({ types: ['exam', 'story'], days: 7 }))
   expect(result.current.checklists.map((checklist) => checklist.type)).toEqual(['exam', 'story'])
   expect(result.current.todayItems).toHaveLength(5)
+  const [exam, story] = result.current.checklists
+  await act(() => result.current.updateChecklist(story!.id, { title: 'Đọc' }))
+  await act(() => result.current.deleteChecklist(exam!.id))
+  expect(result.current.checklists).toMatchObject([{ id: story!.id, title: 'Đọc' }])
+  expect(result.current.todayItems).toHaveLength(4)
 
   const today = () => server.requests.filter(({ path }) => path === '/checklist-items/today').length
   const previousCount = today()
@@ -227,6 +236,8 @@ test('follows the unread count again after the connection has failed', async () 
   act(() => reportCount(3))
   expect(result.current.unreadCount).toBe(3)
   expect(result.current.error).toBeUndefined()
+  await signOut()
+  expect(result.current.unreadCount).toBe(0)
 })
 
 test('finds a notification on any page of the list, marks it as read and deletes it', async () => {

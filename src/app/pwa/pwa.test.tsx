@@ -47,6 +47,11 @@ test('registers the push token again after each change of the user record', asyn
   expect([posts(), localStorage.getItem(pushTokenKey)]).toEqual([[], null])
 
   cloud.fetchWebPushToken.mockResolvedValue('device')
+  const refused = server.replaceResponse('/fcm-tokens', 500)
+  updateCurrentUser(user.id, { name: 'Anh' })
+  await waitFor(() => expect(log).toHaveBeenCalledTimes(2))
+  expect(localStorage.getItem(pushTokenKey)).toBeNull()
+  refused.mockRestore()
   updateCurrentUser(user.id, { name: 'Mai' })
   await waitFor(() => expect(localStorage.getItem(pushTokenKey)).toBe('device'))
   expect(posts().at(-1)).toMatchObject({ method: 'POST', body: { token: 'device' } })

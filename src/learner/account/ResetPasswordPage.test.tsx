@@ -1,8 +1,8 @@
-import { act, screen } from '@testing-library/react'
+import { act, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { changeLanguage } from '@/i18n'
 import { connectLocalServer } from '@/testing/localServer'
-import { renderAt } from '@/testing/render'
+import { currentAddress, renderAt } from '@/testing/render'
 import ResetPasswordPage from './ResetPasswordPage'
 
 const address = '/reset-password?token=t&email=a@b.c'
@@ -67,14 +67,27 @@ test('reports that the passwords differ before it reports that they are too shor
   expect(server.requests.map((request) => request.path)).toEqual(['/verify-reset-token'])
 })
 
-test('shows a server error about the link, which has no field in the form', async () => {
+async function setPassword() {
   respondWith(200, { valid: true })
   const user = renderAt(address, <ResetPasswordPage />)
   await user.type(await screen.findByLabelText('Mật khẩu mới'), 'new password')
   await user.type(screen.getByLabelText('Xác nhận mật khẩu'), 'new password')
-  respondWith(422, { errors: { email: ['Liên kết đã được dùng'] } })
-  await user.click(await findSubmitButton())
-  expect(await screen.findByRole('alert')).toHaveTextContent('Liên kết đã được dùng')
+  return async () => user.click(await findSubmitButton())
+}
+
+test.each(['email', 'password'])('shows a server error about the %s', async (field) => {
+  const submit = await setPassword()
+  respondWith(422, { errors: { [field]: ['Không hợp lệ'] } })
+  await submit()
+  expect(await screen.findByText('Không hợp lệ')).toBeVisible()
+})
+
+test('opens the sign-in page after a reset that doesn’t sign the user in', async () => {
+  const submit = await setPassword()
+  respondWith(200, {})
+  await submit()
+  expect(await screen.findByText('Đăng ký thành công')).toBeVisible()
+  await waitFor(() => expect(currentAddress()).toBe('/login'))
 })
 
 test('checks the link again after a language change, and keeps the typed password', async () => {

@@ -3,6 +3,7 @@ import type { UserEvent } from '@testing-library/user-event'
 import { Link, MemoryRouter, Route, Routes } from 'react-router'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { Course } from '@/records/course'
+import { courseService } from '@/offline/courseService'
 import { AuthProvider } from '@/session/AuthProvider'
 import { currentUser } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -133,6 +134,16 @@ test('activates the last one of two courses that the learner starts one after an
   await enrollWhile(startNextCourse, [travel, office])
   await waitFor(() => expect(currentUser()).toMatchObject({ course_active: 4 }))
   expect(getActivatedCourses().at(-1)).toBe('4')
+})
+
+test('shows the progress in a course, and activates the course when the learner continues', async () => {
+  const progress = { ...courseService.calculateCourseProgress(travel), completion_percentage: 40 }
+  const user = await open([{ ...travel, enrollment: { is_enrolled: true }, progress }])
+  expect(screen.getByText('40%')).toBeVisible()
+  await user.click(await screen.findByRole('button', { name: 'Tiếp tục học' }))
+  expect(currentAddress()).toBe('/lessons')
+  expect(currentUser()).toMatchObject({ course_active: 2 })
+  await waitFor(() => expect(getActivatedCourses()).toEqual(['2']))
 })
 
 const createList = (...courses: Course[]) => (

@@ -4,12 +4,14 @@ import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Lesson } from '@/records/course'
 import { clearDatabase } from '@/offline/db'
+import { createLessonProgress } from '@/offline/lessonProgress'
 import { updateCurrentUser, currentUser } from '@/session/user'
 import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { requestRetry } from '@/ui/retry'
 import CourseDetailPage from './CourseDetailPage'
+import { UnitSection } from './UnitSection'
 
 let server: ReturnType<typeof connectLocalServer>
 
@@ -19,11 +21,11 @@ beforeEach(async () => {
   await clearDatabase()
 })
 
-const open = () =>
+const open = (address = '/lessons') =>
   renderAt(
-    '/lessons',
+    address,
     <Routes>
-      <Route path="/lessons" element={<CourseDetailPage />} />
+      <Route path="/lessons/:slug?" element={<CourseDetailPage />} />
       <Route path="*" element={<p>Elsewhere</p>} />
     </Routes>,
   )
@@ -54,6 +56,23 @@ test.each([
   expect(await screen.findByRole('heading', { name: 'Giao tiếp hằng ngày' })).toBeVisible()
 })
 
+test('leads learners who aren’t enrolled to the course in the catalogue', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = open('/lessons/travel')
+  await user.click(await button(/^Đăng ký khóa học$/))
+  expect(window.location).toMatchObject({ pathname: '/courses', hash: '#travel' })
+})
+
+test('shows an opened lesson as finished only after its end', async () => {
+  const progress = { user_id: currentUser()!.id, lesson_id: 4, study_time: 0 }
+  await createLessonProgress({ ...progress, completed: 0 })
+  open()
+  expect(await button(/^Chào hỏi: Nghe và viết\s*Chưa học/)).toBeVisible()
+  expect(
+    screen.getByRole('button', { name: /^Chào hỏi: Nghe hội thoại\s*Hoàn thành/ }),
+  ).toBeVisible()
+})
+
 test('opens the topic of a quick lesson even if the lesson has no topic_id', async () => {
   const originalFetch = server.app.fetch.bind(server.app)
   vi.spyOn(server.app, 'fetch').mockImplementation(async (request) => {
@@ -64,6 +83,30 @@ test('opens the topic of a quick lesson even if the lesson has no topic_id', asy
   const user = open()
   await user.click(await button(/^Chào hỏi: Học nhanh/))
   expect(currentAddress()).toMatch(/^\/quick-learning\/1\?lesson=/)
+})
+
+test('offers quick learning for a topic that has only words or only sentences', () => {
+  const counts = [
+    [1, 0],
+    [0, 1],
+    [0, 0],
+  ]
+  const topics = counts.map(([vocabularies_count, sentences_count], id) => {
+    return { id, name: 'T', vocabularies_count, sentences_count }
+  })
+  renderAt(
+    '/lessons',
+    <UnitSection
+      unit={{ id: 1, name: 'U', topics }}
+      index={0}
+      isLayoutDeferred={false}
+      openTopics={{ 0: true, 1: true, 2: true }}
+      onToggleTopic={() => {}}
+      onOpenLesson={() => {}}
+    />,
+  )
+  const links = screen.getAllByRole<HTMLAnchorElement>('link', { name: /^Học nhanh/ })
+  expect(links.map(({ pathname }) => pathname)).toEqual(['/quick-learning/0', '/quick-learning/1'])
 })
 
 test('keeps the lesson opened last when the response for an earlier lesson arrives late', async () => {

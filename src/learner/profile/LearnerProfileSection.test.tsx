@@ -116,6 +116,6 @@ test.each([500, 200])(
     server.replaceResponse('/learner-profile', 500)
     await user.click(await button('Lưu'))
     await screen.findByText('Không thể lưu tùy chọn của bạn. Vui lòng thử lại.')
-    expect(style).toBeChecked()
+    expect(screen.getByLabelText(/^Vận động/)).toBeChecked()
   },
 )

@@ -23,7 +23,12 @@ test('preselects the first option of each question, and sends the choices in the
   expect(button('Tiếp tục')).toBeDisabled()
   await user.click(screen.getByLabelText(/Thi chứng chỉ/))
   await user.click(screen.getByLabelText(/Công việc/))
-  for (let i = 0; i < 4; i++) await user.click(button('Tiếp tục'))
+  await user.click(button('Tiếp tục'))
+  await user.click(screen.getByLabelText(/Ẩm thực/))
+  expect(button('Tiếp tục')).toBeDisabled()
+  await user.click(screen.getByLabelText(/Thể thao/))
+  await user.click(screen.getByLabelText(/Công nghệ/))
+  for (let i = 0; i < 3; i++) await user.click(button('Tiếp tục'))
   fireEvent.change(screen.getByRole('slider', { name: /3 giờ/ }), { target: { value: 40 } })
 
   for (let i = 0; i < 4; i++) await user.click(button('Quay lại'))
@@ -39,7 +44,7 @@ test('preselects the first option of each question, and sends the choices in the
   await waitFor(() => expect(currentAddress()).toBe('/courses'))
   expect(getLastSavedBody()).toEqual({
     goals: '4,2',
-    interests: '1',
+    interests: '3,2',
     style_id: 1,
     level_id: 1,
     weekly_hours: 40,

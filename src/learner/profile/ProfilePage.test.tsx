@@ -21,6 +21,8 @@ const edit = () => button('Chỉnh sửa thông tin')
 
 test('does not send an unchanged profile, and keeps the course fields when a change is saved', async () => {
   const user = open()
+  await edit()
+  expect(screen.getByText(currentUser()!.referral_code!)).toBeVisible()
   await user.click(await edit())
   await user.click(await button('Lưu thay đổi'))
   await screen.findByText(/Không có thay đổi nào để lưu/)

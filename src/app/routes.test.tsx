@@ -1,0 +1,68 @@
+import { cleanup, render, screen, waitFor } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { addresses } from '@/addresses'
+import { useSession } from '@/session/user'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { currentAddress } from '@/testing/render'
+import { App } from './App'
+
+beforeEach(() => {
+  connectLocalServer()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'log').mockImplementation(() => {})
+  vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Recordings are not needed'))
+  document.body.innerHTML = '<div id="root"></div>'
+})
+
+function openApp(address: string) {
+  cleanup()
+  window.history.replaceState(null, '', address.replaceAll(/:\w+/g, '1'))
+  useSession.setState({ user: null, loading: true })
+  render(<App />)
+}
+
+test('shows visitors the public pages, and asks them to sign in for all others', async () => {
+  const { admin: _, ...learnerPages } = addresses
+  const publicPages: string[] = []
+  for (const [page, address] of Object.entries(learnerPages)) {
+    openApp(address)
+    await waitFor(() => expect(useSession.getState().loading).toBe(false))
+    if (currentAddress() !== addresses.login) publicPages.push(page)
+  }
+  const accountPages = ['register', 'forgotPassword', 'resetPassword', 'profileSetup']
+  const studyListPages = ['publicStudyLists', 'studyList', 'learnStudyList']
+  const utilityPages = ['utilities', 'ipaPronunciation', 'pronunciationTrainer', 'idiomDictionary']
+  const errorPages = ['unauthorized', 'forbidden', 'notFound', 'contact', 'serverError']
+  expect(publicPages).toEqual([
+    ...accountPages,
+    'course',
+    ...studyListPages,
+    ...utilityPages,
+    ...errorPages,
+  ])
+})
+
+test('opens the right one of similar pages', async () => {
+  await signInAs('learner')
+  const headings = {
+    '/review/vocabulary': 'Ôn tập từ vựng',
+    '/review/sentences': 'Ôn tập câu',
+    '/study-lists': 'Danh sách học của tôi',
+    '/study-lists/public': 'Danh sách công khai',
+    '/social/followers': 'Người theo dõi',
+    '/social/following': 'Đang theo dõi',
+    '/social/mutual': 'Bạn bè',
+    '/listening/1': 'Luyện nghe',
+    '/writing/1': 'Chép chính tả',
+    '/speaking/1': 'Luyện nói',
+    '/translation/1': 'Dịch',
+    '/minigames/word-puzzle': 'Word Puzzle',
+    '/minigames/word-matching': 'Word Matching',
+    '/minigames/word-swipe': 'Word Swipe',
+    '/minigames/word-shooter': /Word Shooter/,
+  }
+  for (const [address, name] of Object.entries(headings)) {
+    openApp(address)
+    await screen.findByRole('heading', { level: 1, name })
+  }
+})
