@@ -100,6 +100,7 @@ test('offers quick learning for a topic that has only words or only sentences', 
       unit={{ id: 1, name: 'U', topics }}
       index={0}
       isLayoutDeferred={false}
+      recentId={undefined}
       openTopics={{ 0: true, 1: true, 2: true }}
       onToggleTopic={() => {}}
       onOpenLesson={() => {}}
