@@ -10,6 +10,7 @@ import {
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { waitForToast } from '@/testing/toasts'
 import { renderAt } from '@/testing/render'
+import { toast } from '@/ui/toast'
 import AdminConversationDetailPage from './AdminConversationDetailPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -70,17 +71,27 @@ test('creates a sentence from within the message form and adds the message at th
   await waitFor(async () => expect((await fetchMessages()).at(-1)!.voice_id).toBeNull())
 })
 
-test('shows and plays the current version of a message’s sentence', async () => {
+test('shows and plays the current version of a message’s sentence, and can link another one', async () => {
   const [line] = await fetchMessages()
   server.store.table<{ id: number; name: string }>('sentences').update(line!.sentence_id!, {
     name: 'Good evening!',
   })
-  openPage()
+  const user = openPage()
   const cells = within((await screen.findByText('Good evening!')).closest('tr')!)
   expect(cells.getByLabelText('Good evening!')).toHaveAttribute(
     'src',
     expect.stringMatching(/path=/),
   )
+
+  // Link another sentence.
+  await user.click(cells.getByRole('button', { name: 'Sửa' }))
+  await user.click(getDialog().getByLabelText('Câu từ ngân hàng câu'))
+  await user.paste('Can I try it on?')
+  const found = await screen.findByRole('option', { name: /^Can I try it on/ })
+  screen.getByRole('option', { name: /^Good evening/ })
+  await user.click(found)
+  await user.click(getButton('Cập nhật'))
+  await screen.findByRole('cell', { name: 'Can I try it on?' })
 })
 
 test('assigns a hint to the whole conversation if its message was deleted before the hint is saved', async () => {
@@ -121,7 +132,7 @@ test('assigns a hint to the whole conversation if its message was deleted before
   }
 })
 
-test('shows new and edited hints even when the conversation fails to reload', async () => {
+test('deletes a hint, and shows new and edited hints even when the conversation fails to reload', async () => {
   const user = openPage()
   await user.click(await screen.findByRole('tab', { name: 'Gợi ý' }))
   const failingLoads = server.refuseLoads()
@@ -132,6 +143,10 @@ test('shows new and edited hints even when the conversation fails to reload', as
     await screen.findByRole('cell', { name: hint })
   }
   failingLoads.mockRestore()
+  await user.click(screen.getAllByRole('button', { name: 'Xóa' })[1]!)
+  await user.click(getButton('Xác nhận xóa'))
+  await waitFor(() => expect(screen.queryByRole('cell', { name: 'Wave' })).toBeNull())
+  expect((await fetchAdminConversationHints('1')).data).toMatchObject([{ content: 'Smile' }])
   await user.click(screen.getAllByRole('button', { name: 'Sửa' })[0]!)
   await user.type(await getDialog().findByLabelText(/^Nội dung/), '!')
   server.refuseLoads()
@@ -181,3 +196,24 @@ test('adds imported messages at the end, and reports the import as saved when th
   await waitForToast('Đã lưu, nhưng chưa tải lại được danh sách.')
   expect(screen.getByText('Bye!')).toBeVisible()
 })
+
+test('shows an error instead of the page when messages can’t be imported', async () => {
+  const success = vi.spyOn(toast, 'success')
+  const user = openPage()
+  expect((await screen.findByText('Vai trò B:')).nextSibling).toHaveTextContent('Minh')
+  await user.click(getButton('Import JSON'))
+  server.replaceResponse('/admin/conversations/1/messages/import/json', 422)
+  const file = new File(['{}'], 'lines.json')
+  await user.upload(screen.getByLabelText('File JSON', { selector: 'input' }), file)
+  expect(await screen.findByText(/^Không thể import file JSON/)).toBeVisible()
+  expect(success).not.toHaveBeenCalled()
+})
+
+test.each(['', '/messages', '/hints'])(
+  'shows an error instead of the page when a part fails to load: %s',
+  async (part) => {
+    server.replaceResponse(`/admin/conversations/1${part}`, 500)
+    openPage()
+    await screen.findByText(/^Không thể tải dữ liệu/)
+  },
+)

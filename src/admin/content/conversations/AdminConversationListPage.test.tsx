@@ -73,6 +73,19 @@ test('imports the sample file with its messages and hints', async () => {
   })
 })
 
+test('shows why conversations can’t be generated, and lists the generated ones', async () => {
+  const user = renderAt('/admin/conversations', <AdminConversationListPage />)
+  await user.click(await screen.findByRole('button', { name: 'Gen AI' }))
+  await user.type(screen.getByLabelText('Chủ đề'), 'Volcanoes')
+  const error = 'Hết lượt'
+  const refusal = server.replaceResponse('/admin/chatgpt/generate-conversations', 429, { error })
+  await user.click(getButton('Tạo cuộc trò chuyện'))
+  await screen.findByText(error)
+  refusal.mockRestore()
+  await user.click(getButton('Tạo cuộc trò chuyện'))
+  expect((await screen.findAllByRole('cell', { name: /Volcanoes/ }))[0]).toBeVisible()
+})
+
 test('shows an error instead of the list when deleting fails', async () => {
   const user = renderAt('/admin/conversations', <AdminConversationListPage />)
   await user.click((await screen.findAllByRole('button', { name: 'Xóa' }))[0]!)

@@ -58,8 +58,9 @@ test('generates sentences about a topic, and keeps the form’s values after a r
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
   const user = renderAt('/admin/sentences', <AdminSentenceListPage />)
   await user.click(await screen.findByRole('button', { name: 'Gen AI' }))
+  await user.selectOptions(screen.getByLabelText(/AI Provider/), 'ChatGPT')
   await user.type(screen.getByLabelText('Chủ đề'), 'Travel')
-  const refusal = server.replaceResponse('/admin/gemini/generate-sentences', 422, {
+  const refusal = server.replaceResponse('/admin/chatgpt/generate-sentences', 422, {
     errors: { topic: ['Too wide'], level: ['Too low'] },
   })
   await user.click(getButton('Tạo câu'))
@@ -73,6 +74,20 @@ test('generates sentences about a topic, and keeps the form’s values after a r
     level: 'A1',
     count: 5,
   })
+})
+
+test('keeps the Excel import open if the server imports nothing, and reports a failed import', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = renderAt('/admin/sentences', <AdminSentenceListPage />)
+  await user.click(await screen.findByRole('button', { name: 'Import Excel' }))
+  await user.upload(screen.getByLabelText('Excel File'), new File(['rows'], 'moon.xlsx'))
+  const answer = server.replaceResponse('/admin/sentences/import/excel', 200, { success: false })
+  await user.click(getButton('Import'))
+  await waitFor(() => expect(answer).toHaveBeenCalled())
+  await waitFor(() => expect(getButton('Import')).toBeEnabled())
+  server.replaceResponse('/admin/sentences/import/excel', 500)
+  await user.click(getButton('Import'))
+  expect(await screen.findByText(/^Có lỗi xảy ra khi import file/)).toBeVisible()
 })
 
 test('shows an error instead of the list when deleting fails', async () => {

@@ -51,6 +51,7 @@ test.each([[null], [[]]])(
 test('shows the saved title even when the story fails to reload', async () => {
   const user = openPage(1)
   await user.click(await screen.findByRole('button', { name: 'Chỉnh sửa' }))
+  expect(screen.queryByText(/^Cập nhật:/)).toBeNull()
   const title = (await screen.findAllByLabelText(/^Tiêu đề/))[0]!
   await user.clear(title)
   await user.type(title, 'Một tên mới')
@@ -61,4 +62,5 @@ test('shows the saved title even when the story fails to reload', async () => {
   for (const name of ['Hủy', 'Đóng']) expect(screen.getByRole('button', { name })).toBeDisabled()
   await release()
   expect(await screen.findByRole('heading', { name: 'Một tên mới' })).toBeVisible()
+  expect(screen.getByText(/^Cập nhật:/)).toBeVisible()
 })

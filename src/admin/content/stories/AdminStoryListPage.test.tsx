@@ -127,7 +127,7 @@ test('keeps a recording whose voice was changed when a new recording is added fo
   ])
 })
 
-test('keeps the entered JSON when the import creates no story', async () => {
+test('keeps the entered JSON when the import creates no story, and lists the stories of a partial import', async () => {
   const user = renderAt('/admin/stories', <AdminStoryListPage />)
   await user.click(await screen.findByRole('button', { name: 'Import JSON' }))
   const field = getDialog().getByLabelText(/^Dữ liệu JSON/)
@@ -149,10 +149,9 @@ test('keeps the entered JSON when the import creates no story', async () => {
   await importText('[{"title":"No text"}]')
   await waitForToast('Có 1 lỗi trong quá trình import')
   expect(field).toHaveValue('[{"title":"No text"}]')
-  await user.click(getButton('Chèn dữ liệu mẫu'))
-  await user.click(getButton('Import'))
-  await waitForToast('Đã import thành công 2/2 câu truyện')
-  await screen.findByText('The Golden Star Fruit Tree')
+  await importText('[{"title":"No text"},{"title":"Sun","content_en":"It rises."}]')
+  await waitForToast('Đã import thành công 1/2 câu truyện')
+  await screen.findByText('Sun')
   expect(screen.queryByRole('dialog')).toBeNull()
 })
 

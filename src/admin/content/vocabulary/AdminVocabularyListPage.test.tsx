@@ -82,6 +82,15 @@ test('disables editing a word until its generated texts are loaded', async () =>
   await row.findByText(/^\[AI\] What/)
   expect(row.getByRole('button', { name: 'Chỉnh sửa' })).toBeEnabled()
   await waitForToast(/^Đã tạo thành công nội dung cho từ vựng/)
+
+  await user.click(row.getByRole('button', { name: 'Tạo hình ảnh' }))
+  await user.click(row.getByRole('button', { name: 'Tạo âm thanh' }))
+  const generated = server.requests.filter(({ method }) => method === 'POST')
+  expect(generated.map(({ path }) => path.split('/').at(-1))).toEqual([
+    'generate-content',
+    'generate-image',
+    'text-to-speech',
+  ])
 })
 
 test('allows leaving the dialog while speech is generated for all words, and then reports the result', async () => {

@@ -66,6 +66,7 @@ test('disables editing a voice while its status is being changed', async () => {
   await user.click(row.getByRole('button', { name: 'Hoạt động' }))
   expect(row.getByRole('button', { name: 'Chỉnh sửa' })).toBeDisabled()
   await release()
+  expect(await screen.findByText('Đã tắt', { selector: 'p' })).toHaveTextContent('3Đã tắt')
   const now = within((await screen.findByText('Anna')).closest('tr')!)
   await user.click(now.getByRole('button', { name: 'Chỉnh sửa' }))
   expect(screen.getByLabelText('Kích hoạt')).not.toBeChecked()
