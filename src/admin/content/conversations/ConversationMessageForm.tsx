@@ -135,6 +135,7 @@ export function ConversationMessageForm({
       <RecordDialog opening={sentenceCreation} title="Thêm câu mới">
         {({ close }) => (
           <SentenceForm
+            sentence={undefined}
             onSuccess={(sentence) => {
               chooseSentence(sentence)
               close()

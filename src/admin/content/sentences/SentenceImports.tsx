@@ -10,7 +10,7 @@ import { ProgressBar } from '@/ui/ProgressBar'
 
 /** Despite the page's name, this dialog imports listening exercises, not sentences. */
 export const SentenceJsonImportModal = (
-  props: Omit<ComponentProps<typeof ListeningExerciseJsonImportModal>, 'what'>,
+  props: Omit<ComponentProps<typeof ListeningExerciseJsonImportModal>, 'exerciseName'>,
 ) => <ListeningExerciseJsonImportModal {...props} exerciseName="đoạn hội thoại" />
 
 interface SentenceExcelImportFormProps {

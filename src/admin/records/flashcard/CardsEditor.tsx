@@ -143,9 +143,13 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
       <RecordDialog opening={createDialog} reload={bank.reload} title={`Tạo ${title} Mới`}>
         {({ close }) =>
           type === 'vocabulary' ? (
-            <VocabularyForm onClose={close} onSuccess={createSuccessHandler(close)} />
+            <VocabularyForm
+              vocabulary={undefined}
+              onClose={close}
+              onSuccess={createSuccessHandler(close)}
+            />
           ) : (
-            <SentenceForm onSuccess={createSuccessHandler(close)} />
+            <SentenceForm sentence={undefined} onSuccess={createSuccessHandler(close)} />
           )
         }
       </RecordDialog>

@@ -16,7 +16,10 @@ const getButton = (name: string) => screen.getByRole('button', { name })
 
 test('creates a sentence with its translation and recordings', async () => {
   const onSuccess = vi.fn<(sentence: object) => void>()
-  const user = renderAt('/admin/sentences', <SentenceForm onSuccess={onSuccess} />)
+  const user = renderAt(
+    '/admin/sentences',
+    <SentenceForm sentence={undefined} onSuccess={onSuccess} />,
+  )
   await user.type(await screen.findByLabelText('Tên câu tiếng Anh'), 'It rains.')
   await user.type(screen.getByLabelText(/IPA/), 'ɪt reɪnz')
   for (const name of ['one.ogg', 'two.ogg']) {

@@ -15,7 +15,7 @@ import { createAdminSentence, updateAdminSentence } from './service'
 import type { Sentence } from './types'
 
 interface SentenceFormProps {
-  sentence?: Sentence | null
+  sentence: Sentence | undefined
   onSuccess: (sentence: Sentence) => void
 }
 

@@ -19,7 +19,7 @@ test('creates a word with its recordings, which learners can then look up', asyn
   const onSuccess = vi.fn<(word: object) => void>()
   const user = renderAt(
     '/admin',
-    <VocabularyForm onClose={vi.fn<() => void>()} onSuccess={onSuccess} />,
+    <VocabularyForm vocabulary={undefined} onClose={vi.fn<() => void>()} onSuccess={onSuccess} />,
   )
   const [word, translation] = screen.getAllByLabelText(/^Từ vựng \*/)
   await user.type(word!, 'umbrella')

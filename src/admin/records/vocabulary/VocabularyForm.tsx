@@ -19,7 +19,7 @@ import { createAdminVocabulary, updateAdminVocabulary } from './service'
 import { type Vocabulary, WORD_TYPES } from './types'
 
 interface VocabularyFormProps {
-  vocabulary?: Vocabulary | null
+  vocabulary: Vocabulary | undefined
   onClose: () => void
   onSuccess: (vocabulary: Vocabulary) => void
 }
