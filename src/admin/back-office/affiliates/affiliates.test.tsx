@@ -26,7 +26,9 @@ const open = (id: number) =>
 
 test('returns to the list when a link was deleted but the response was lost', async () => {
   const user = open(1)
-  await user.click(await screen.findByRole('button', { name: 'Xóa' }))
+  await user.click(await screen.findByRole('button', { name: 'Sao chép URL' }))
+  expect(await navigator.clipboard.readText()).toBe('https://example.com/notebook')
+  await user.click(screen.getByRole('button', { name: 'Xóa' }))
   const { fetch } = server.app
   const refusal = vi
     .spyOn(server.app, 'fetch')

@@ -45,7 +45,11 @@ test('keeps the exact content and an inactive category when only the title chang
   await user.type(title, 'Thì hiện tại')
   await press('Cập nhật')
   await waitFor(() => expect(posts.get(1)?.title).toBe('Thì hiện tại'))
-  expect(posts.get(1)).toMatchObject({ content, category_id: 1 })
+  expect(posts.get(1)).toMatchObject({
+    content,
+    category_id: 1,
+    slug: 'thi-hien-tai-don-trong-nam-phut',
+  })
 })
 
 test('offers to load the categories again without losing the typed post', async () => {
@@ -72,6 +76,7 @@ test('starts with the filters from the URL, and lists generated posts', async ()
 
   await press('Tạo bài viết tự động')
   await user.click(screen.getByRole('radio', { name: /Tạo bằng AI/ }))
+  await user.selectOptions(screen.getByLabelText('Nhà cung cấp AI'), 'Gemini')
   await user.click(screen.getByRole('switch'))
   const topics = await screen.findByLabelText(/^Chọn chủ đề/)
   await waitFor(() => expect(topics).toBeEnabled())
@@ -87,7 +92,7 @@ test('starts with the filters from the URL, and lists generated posts', async ()
   expect(await screen.findByText('Tổng cộng 2 bài viết')).toBeVisible()
   expect(server.requests.find(({ path }) => path.endsWith('from-topics'))?.body).toEqual({
     use_ai: true,
-    ai_provider: 'auto',
+    ai_provider: 'gemini',
     all: false,
     topic_id: 2,
   })

@@ -249,3 +249,20 @@ test('sends a notification to the chosen users, but not when Enter is pressed in
   expect((body as { recipient_ids: number[] }).recipient_ids).toHaveLength(2)
   expect(await screen.findAllByText('Chào')).toHaveLength(2)
 })
+
+test.each([
+  ['Theo vai trò', 'send-by-role', { role: 'user' }],
+  ['Toàn cục', 'send-global', {}],
+])('sends a notification to all of them: %s', async (kind, path, target) => {
+  const user = renderAt('/admin/notifications', <AdminNotificationListPage />)
+  await user.click(await screen.findByRole('button', { name: 'Tạo thông báo mới' }))
+  const dialog = within(screen.getByRole('dialog'))
+  await user.click(dialog.getByRole('button', { name: kind }))
+  await user.type(dialog.getByLabelText('Tiêu đề thông báo'), 'Chào')
+  await user.type(dialog.getByLabelText('Nội dung thông báo'), 'Cả nhà')
+  await user.click(dialog.getByRole('button', { name: 'Gửi thông báo' }))
+  await waitForToast('Thông báo đã được gửi thành công!')
+  expect(writes()).toEqual([
+    [`/admin/notifications/${path}`, { title: 'Chào', content: 'Cả nhà', ...target }],
+  ])
+})

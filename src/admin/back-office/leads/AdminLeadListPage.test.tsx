@@ -154,6 +154,8 @@ test('checks the import file, skips known e-mail addresses and lists the errors 
       dialog.getByLabelText('Chọn file để import', { selector: 'input' }),
       new File([content], 'leads.csv', { type }),
     )
+  await dialog.findByText('Trường bắt buộc:')
+  expect(screen.getByRole('dialog')).toHaveTextContent('Trường bắt buộc:name: Tên leademail:')
   await choose('name,email', '')
   await waitForToast('Chỉ chấp nhận file Excel (.xlsx, .xls) hoặc CSV')
   await choose(new Uint8Array(10485761), 'text/csv')
@@ -165,6 +167,10 @@ test('checks the import file, skips known e-mail addresses and lists the errors 
   // Windows gives this type to CSV files if Excel is installed.
   await choose(lines.join('\n'), 'application/vnd.ms-excel')
   await dialog.findByText('leads.csv (0.00 MB)')
+  const refusal = server.replaceResponse('/admin/leads/import', 422, { message: 'Sai định dạng' })
+  await user.click(run)
+  await waitForToast('Sai định dạng')
+  refusal.mockRestore()
   await user.click(run)
   await dialog.findByText('Đã import: 2 leads')
   dialog.getByText('Bỏ qua: 1 leads')

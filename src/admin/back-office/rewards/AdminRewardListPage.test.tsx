@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
@@ -17,4 +17,17 @@ test('switches a reward on with one request, even if learners still can’t buy 
   server.requests.length = 0
   await user.click(button)
   await waitFor(() => expect(server.requests.map(({ method }) => method)).toEqual(['POST', 'GET']))
+})
+
+test('deletes the metadata of a reward when their field is emptied', async () => {
+  const server = connectLocalServer()
+  await signInAs('admin')
+  const rewards = server.store.table<{ id: number; metadata: unknown }>('rewards')
+  rewards.update(3, { metadata: { rarity: 'rare' } })
+  const user = renderAt('/admin/gamification/rewards', <AdminRewardListPage />)
+  const row = within((await screen.findByText('Pháo hoa')).closest('tr')!)
+  await user.click(row.getByRole('button', { name: 'Sửa' }))
+  fireEvent.change(screen.getByLabelText('Metadata (JSON)'), { target: { value: '' } })
+  await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+  await waitFor(() => expect(rewards.get(3)!.metadata).toBeNull())
 })

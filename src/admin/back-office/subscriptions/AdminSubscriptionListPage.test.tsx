@@ -39,6 +39,15 @@ test('keeps the typed values for the next row when an extension is refused, and 
   dialog = await extend(0)
   expect(dialog.getByLabelText('Số ngày gia hạn')).toHaveValue(30)
   expect(dialog.getByLabelText('Lý do gia hạn')).toHaveValue('')
+  await user.click(dialog.getByRole('button', { name: 'Hủy' }))
+
+  await user.click(screen.getAllByRole('button', { name: 'Hủy đăng ký' })[0]!)
+  await user.type(screen.getByLabelText('Lý do hủy đăng ký'), 'Đổi gói')
+  await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
+  await waitForToast('Hủy đăng ký thành công')
+  expect(server.requests.findLast(({ method }) => method === 'POST')!.body).toEqual({
+    reason: 'Đổi gói',
+  })
 })
 
 test('finds a subscription by email, shows its new end date at once, and asks to check the date after a lost response', async () => {

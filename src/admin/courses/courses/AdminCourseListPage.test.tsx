@@ -3,6 +3,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { waitForToast } from '@/testing/toasts'
 import { courseTables } from '#server/courses/courses'
 import { encrypt, decrypt } from '#server/secrets'
 import AdminCourseListPage from './AdminCourseListPage'
@@ -151,4 +152,17 @@ test('counts and finds the students of a course, and keeps a student whose remov
   expect(screen.getByRole('cell', { name: 'learner@example.com' })).toBeVisible()
   await user.type(screen.getByPlaceholderText('Tìm kiếm học viên...'), 'zz')
   await screen.findByText('Không tìm thấy học viên nào')
+})
+
+test('says why a course can’t be deleted, and removes a deleted course from the list', async () => {
+  const user = renderAt('/admin/courses', <AdminCourseListPage />)
+  const row = await findRow('Small Talk')
+  await user.click(row.getByRole('button', { name: 'Xóa khóa học' }))
+  const message = 'Khóa học đang có học viên'
+  const refusal = server.replaceResponse('/admin/courses/16', 400, { message })
+  await user.click(await findButton('Xác nhận xóa'))
+  await waitForToast(message)
+  refusal.mockRestore()
+  await user.click(await findButton('Xác nhận xóa'))
+  await waitFor(() => expect(screen.queryByText('Small Talk')).toBeNull())
 })
