@@ -70,6 +70,8 @@ test('plays an idiom without opening its details, and searches for the typed tex
   await user.click(await screen.findByRole('button', { name: 'Xem chi tiết → break the ice' }))
   const dialog = await screen.findByRole('dialog', { name: 'break the ice' })
   expect(dialog).toHaveTextContent('"He told a joke to break the ice.""Anh ấy kể chuyện cười')
+  await user.click(within(dialog).getByRole('button', { name: 'Phát' }))
+  await waitFor(() => expect(players.length + spoken.length).toBe(3))
   expect(dialog.querySelector('img')?.src).toMatch('/api/storage/images/topic-1.webp')
   await user.click(within(dialog).getByRole('button', { name: 'Đóng' }))
   await user.clear(screen.getByRole('searchbox'))

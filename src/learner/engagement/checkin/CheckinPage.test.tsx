@@ -47,12 +47,15 @@ test('counts a check-in just after midnight for the new day, and hides the butto
   expect(screen.getAllByRole('listitem')[0]).toHaveAttribute('aria-current', 'date') // Monday
 })
 
-test('shows the current streak, the longest one and the total', async () => {
+test('shows the reward, the current streak, the longest one and the total', async () => {
   const data = { current_streak: 5, longest_streak: 12, total_checkins: 30 }
   server.replaceResponse('/checkin/stats', 200, { data })
+  const today = { can_checkin: true, checked_in: false, next_reward_xp: 15, current_streak: 5 }
+  server.replaceResponse('/checkin/today', 200, { data: today })
   showPage()
   const figures = await screen.findAllByRole('definition')
   expect(figures.map(({ textContent }) => textContent)).toEqual(['5', '12', '30'])
+  expect(screen.getByText('Nhận +15 XP khi điểm danh')).toBeVisible()
 })
 
 test('lets the learner try again after a failed check-in', async () => {

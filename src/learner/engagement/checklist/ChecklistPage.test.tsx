@@ -169,7 +169,7 @@ test('hides the error of a failed request once the checklist has reloaded', asyn
   await waitFor(() => expect(screen.queryByRole('alert')).toBeNull())
 })
 
-test('keeps the choices of a cancelled plan, and resets them after a submitted one', async () => {
+test('keeps the choices of a cancelled and a refused plan, and resets them after a submitted one', async () => {
   // Simulate a phone. The form's first button gets the focus there, too, because a button opens no keyboard.
   vi.spyOn(window, 'matchMedia').mockReturnValue({ matches: false } as MediaQueryList)
   const user = showPage()
@@ -188,6 +188,13 @@ test('keeps the choices of a cancelled plan, and resets them after a submitted o
   const lastDay = addDays(new Date(), 7).toLocaleDateString('vi')
   expect(dialog.getByText(lastDay)).toBeVisible()
   await user.click(dialog.getAllByRole('button', { name: 'Hủy' }).at(-1)!)
+
+  dialog = await openDialog()
+  const failing = server.replaceResponse('/checklists/bulk/multiple', 500)
+  await user.click(dialog.getByRole('button', { name: 'Lập Kế Hoạch' }))
+  await screen.findByRole('alert')
+  failing.mockRestore()
+  server.requests.length = 0
 
   dialog = await openDialog()
   expect(story()).toHaveAttribute('aria-pressed', 'true')

@@ -28,6 +28,16 @@ test('ignores a late response for a timeframe that is no longer selected', async
   expect(screen.getByText('Bạn')).toBeVisible()
 })
 
+test('shows the learner’s level and how far the next one is', async () => {
+  const level_info = { total_xp: 350, next_level_xp: 500, xp_needed_for_next_level: 150 }
+  server.replaceResponse('/experience', 200, {
+    data: { current_level: 4, total_xp: 350, progress_to_next_level: 66.6, level_info },
+  })
+  showPage()
+  const card = (await screen.findByRole('heading', { name: 'Cấp độ 4' })).closest('section')
+  expect(card).toHaveTextContent('Cấp độ 4Tổng XP: 350150 XP để lên cấp350 / 500 XP67%')
+})
+
 test('shows only the ranking to a learner without points', async () => {
   server.replaceResponse('/experience', 200, { data: null })
   const row = { id: 9, name: 'Lan', level: 4, total_xp: 300, xp: 20 }

@@ -31,6 +31,7 @@ const showPage = (address: string, state?: { notification: Notification }) =>
 test('returns to the list only after the server has deleted the notification', async () => {
   const user = showPage('/notifications/2')
   expect(await screen.findByText('Quản trị')).toBeVisible()
+  expect(screen.getByRole('time')).toHaveTextContent(/\d{4}/)
   const refusing = server.replaceResponse('/notifications/2', 500)
   const button = screen.getByRole('button', { name: 'Xóa thông báo' })
   await user.click(button)

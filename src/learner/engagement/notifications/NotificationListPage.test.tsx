@@ -23,6 +23,7 @@ const showPage = () =>
 test('loads the notifications of the selected tab, and shows a message after the last one was deleted', async () => {
   const user = showPage()
   expect(await screen.findAllByRole('article')).toHaveLength(4)
+  expect(screen.getAllByText('Từ: Quản trị')).toHaveLength(1)
   await user.click(screen.getByRole('button', { name: 'Chưa đọc' }))
   await waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(3))
   await user.click(screen.getByRole('button', { name: 'Đã đọc' }))

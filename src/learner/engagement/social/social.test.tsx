@@ -54,9 +54,13 @@ test('keeps a follower in the list when the learner follows or unfollows them, a
   const [button] = await screen.findAllByRole('button', { name: 'Theo dõi' })
   expect(await screen.findByRole('link', { name: 'Đang theo dõi: 4' })).toBeVisible()
   const counters = screen.getAllByRole('link', { name: /: \d+$/ })
-  expect(counters.map((link) => link.getAttribute('href'))).toEqual(
-    ['followers', 'following', 'mutual'].map((list) => `/social/${list}`),
-  )
+  expect(
+    counters.map((link) => [link.getAttribute('aria-label'), link.getAttribute('href')]),
+  ).toEqual([
+    ['Người theo dõi: 7', '/social/followers'],
+    ['Đang theo dõi: 4', '/social/following'],
+    ['Bạn bè: 2', '/social/mutual'],
+  ])
 
   const { fetch } = server.app
   const refusing = vi
@@ -125,6 +129,10 @@ test('searches again on Enter during a search, and ignores the older results', a
   expect(results).toBeVisible()
   // The only result is the learner, who can't follow their own account.
   expect(within(results.parentElement!).queryByRole('button')).toBeNull()
+
+  server.refuseLoads()
+  await user.click(screen.getByRole('button', { name: 'Tìm kiếm' }))
+  expect(await screen.findByRole('alert')).toHaveTextContent('Có lỗi xảy ra khi tìm kiếm')
 })
 
 test('shows that the learner follows a suggested and a found user', async () => {

@@ -81,6 +81,9 @@ test('counts a kill and a crash in the same frame, takes a life for an escaped d
     return advanceDragonGame(crash, 0, area).lives
   })
   expect(livesAfterCrash).toEqual([3, 0])
+
+  const lastMoment = { ...game, activePowerUp: { type: 'shield', timeLeft: 0.01 } as const }
+  expect(advanceDragonGame(lastMoment, 0, area).activePowerUp).toBeNull()
 })
 
 test('sends the dragons of the second level, and doubles the damage only with its power-up', () => {
@@ -117,34 +120,38 @@ test('pauses the game while the page is hidden, and offers the same level again 
   expect(screen.getByText('Cat')).toBeVisible()
   await advanceTime(20_000)
   expect(screen.getByRole('heading', { name: '💥 Game Over' })).toBeVisible()
+  expect(screen.getByText('Words Shot').previousElementSibling).toHaveTextContent(/^0$/)
   fireEvent.click(screen.getByRole('button', { name: 'Try Again' }))
   expect(screen.getByLabelText('Lives: 3')).toBeVisible()
 })
 
-test('adds the bonuses after a won level, and returns to the first level after the last one', async () => {
-  const advanceTime = await startGame(WordShooterGame, 0) // selects the first word of each level, which has a wrong meaning
-  const winLevel = async (level: number) => {
-    const { word } = levels[level - 1]!.words[0]!
-    for (const { isCorrect } of levels[level - 1]!.words) {
-      if (isCorrect) continue
-      await advanceTime(2000)
-      const fallingWord = screen.getAllByText(word)[0]!.parentElement!
-      const [clientX, clientY] = getPosition(fallingWord)
-      fireEvent.click(fallingWord, { clientX, clientY })
+test.each(['Play Again', 'Back to Menu'])(
+  'adds the bonuses after a won level, and returns from the last level to the first with "%s"',
+  async (name) => {
+    const advanceTime = await startGame(WordShooterGame, 0) // selects the first word of each level, which has a wrong meaning
+    const winLevel = async (level: number) => {
+      const { word } = levels[level - 1]!.words[0]!
+      for (const { isCorrect } of levels[level - 1]!.words) {
+        if (isCorrect) continue
+        await advanceTime(2000)
+        const fallingWord = screen.getAllByText(word)[0]!.parentElement!
+        const [clientX, clientY] = getPosition(fallingWord)
+        fireEvent.click(fallingWord, { clientX, clientY })
+      }
     }
-  }
-  await winLevel(1)
-  const figures = screen.getAllByText(/^\+?\d+s?$/).map(({ textContent }) => textContent)
-  expect(figures).toEqual(['1100', '600', '+250', '+250', '10s'])
-  for (const level of [2, 3]) {
-    fireEvent.click(screen.getByRole('button', { name: 'Next Level' }))
-    expect(screen.getByText(`Level ${level}`)).toBeVisible()
-    fireEvent.click(screen.getByRole('button', { name: 'Start Game' }))
-    await winLevel(level)
-  }
-  fireEvent.click(screen.getByRole('button', { name: 'Play Again' }))
-  expect(screen.getByText('Level 1')).toBeVisible()
-})
+    await winLevel(1)
+    const figures = screen.getAllByText(/^\+?\d+s?$/).map(({ textContent }) => textContent)
+    expect(figures).toEqual(['1100', '600', '+250', '+250', '10s'])
+    for (const level of [2, 3]) {
+      fireEvent.click(screen.getByRole('button', { name: 'Next Level' }))
+      expect(screen.getByText(`Level ${level}`)).toBeVisible()
+      fireEvent.click(screen.getByRole('button', { name: 'Start Game' }))
+      await winLevel(level)
+    }
+    fireEvent.click(screen.getByRole('button', { name }))
+    expect(screen.getByText('Level 1')).toBeVisible()
+  },
+)
 
 test('steers the ship with the keys, and fires a second bullet after collecting a double shot', async () => {
   const advanceTime = await startGame(DragonShooterGame, 0.25) // selects the double shot

@@ -69,6 +69,9 @@ test('plays the word of each pair and shows the result after the last pair', () 
   expect(players.map(({ src }) => src).toSorted()).toEqual(
     ['apple', 'book', 'car', 'cat', 'dog', 'house'].map((word) => `/audio/${word}.mp3`),
   )
+  click(screen.getByRole('button', { name: 'Phát: apple' }))
+  expect(players.at(-1)!.src).toBe('/audio/apple.mp3')
+  expect(players).toHaveLength(7)
   expect(tones.playCompleteSound).not.toHaveBeenCalled()
   advanceTime(500)
   expect(tones.playCompleteSound).toHaveBeenCalledTimes(1)

@@ -80,9 +80,16 @@ test('accepts a correct word without Enter, and ends the game once after a wrong
   expect(screen.getByText('50.0%')).toBeVisible()
   expect(screen.getByText('Tổng điểm').previousElementSibling).toHaveTextContent('10')
   expect(getEndRequests()).toHaveLength(1)
-  const body = getEndRequests()[0]!.body as { final_completed_words: { points: number }[] }
+  const body = getEndRequests()[0]!.body as {
+    final_completed_words: { points: number; time_taken: number }[]
+  }
+  expect(body.final_completed_words[0]!.time_taken).toBeLessThan(20)
   expect(body).toMatchObject({ reason: 'incorrect_word' })
   expect(body.final_completed_words.map(({ points }) => points)).toEqual([10, 0])
+
+  await user.click(screen.getByRole('button', { name: 'Chơi lại' }))
+  await startGame(words)
+  expect(screen.getByText('Điểm').nextElementSibling).toHaveTextContent(/^0$/)
 })
 
 test('waits for the server before showing the next word, and ends the game when the server has no more words', async () => {

@@ -55,6 +55,8 @@ test('adds a bonus after the last pair of a level and starts the next level with
   expect(screen.getByRole('heading', { name: 'Chúc mừng!' })).toBeVisible()
   expect(screen.getByText('Số cặp đúng').previousElementSibling).toHaveTextContent('18')
   expect(getStat('Chuỗi dài nhất')).toHaveTextContent('12')
+  fireEvent.click(screen.getByRole('button', { name: 'Chơi lại' }))
+  expect(screen.getByText(/^Cấp độ 1/)).toBeVisible()
 })
 
 test('ends the game when no lives or no time are left, but not if the player has restarted it meanwhile', async () => {
