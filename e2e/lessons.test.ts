@@ -121,6 +121,7 @@ test('opens the next sentence after a correctly spoken one', async () => {
     page.getByRole('button', { name: 'Câu tiếp theo' }).waitFor(),
   ])
   await page.getByRole('status').getByText('Câu 2 / 6').waitFor()
+  await page.getByText('90%').waitFor({ state: 'detached' }) // the score of the first sentence
   await page.locator(':focus[aria-label="Bắt đầu ghi âm"]').waitFor()
 })
 

@@ -250,15 +250,20 @@ test.each<[string, ComponentType]>([
 test.each<[string, ComponentType, number]>([
   ['/writing/:writingId', WritingPage, 1],
   ['/speaking/:speakingId', SpeakingPage, 2], // also beside the list of sentences
-])('keeps only the IPA hidden in the next lesson on %s', async (path, Page, shownMeanings) => {
-  const user = openLesson(path, Page, [{ text_en: 'Sit.', ipa: 'sɪt', text_vi: 'Ngồi!' }])
-  await user.click(await findButton('IPA'))
-  expect(screen.getAllByText('Ngồi!')).toHaveLength(shownMeanings)
-  act(() => {
-    window.history.pushState(null, '', '?lesson=2')
-    window.dispatchEvent(new PopStateEvent('popstate'))
-  })
-  expect(screen.queryByRole('button', { name: 'IPA' })).toBeNull() // the next lesson is loading
-  expect(await findButton('IPA')).toHaveAttribute('aria-pressed', 'false')
-  expect(screen.queryByText('sɪt')).toBeNull()
-})
+])(
+  'hides the IPA and the translation, also in the next lesson, on %s',
+  async (path, Page, shownMeanings) => {
+    const user = openLesson(path, Page, [{ text_en: 'Sit.', ipa: 'sɪt', text_vi: 'Ngồi!' }])
+    await user.click(await findButton('IPA'))
+    expect(screen.getAllByText('Ngồi!')).toHaveLength(shownMeanings)
+    await user.click(await findButton('Tiếng Việt'))
+    expect(screen.queryByText('Ngồi!')).toBeNull()
+    act(() => {
+      window.history.pushState(null, '', '?lesson=2')
+      window.dispatchEvent(new PopStateEvent('popstate'))
+    })
+    expect(screen.queryByRole('button', { name: 'IPA' })).toBeNull() // the next lesson is loading
+    expect(await findButton('IPA')).toHaveAttribute('aria-pressed', 'false')
+    expect(screen.queryByText('sɪt')).toBeNull()
+  },
+)

@@ -41,10 +41,16 @@ test('shows a line with its pronunciation or its translation, plays it, and reco
     role_a_name: 'Anna',
     role_b_name: 'Minh',
     title: 'Greetings',
-    translations: { title: '问候', role_a_name: '安娜', role_b_name: '明' },
+    description: 'Two people meet.',
+    translations: {
+      title: '问候',
+      description: '两个人见面。',
+      role_a_name: '安娜',
+      role_b_name: '明',
+    },
     messages: [
       { id: 1, role: 'b', order: 2, message: 'Bye!' },
-      { id: 2, role: 'b', order: 1, sentence },
+      { id: 2, role: 'a', order: 1, sentence },
     ],
   }
   server.replaceResponse('/conversations/1', 200, { data })
@@ -54,6 +60,7 @@ test('shows a line with its pronunciation or its translation, plays it, and reco
   await screen.findByRole('button', { name: /^安娜/ })
   await press(/^明/)
   expect(screen.getByRole('heading')).toHaveTextContent('问候')
+  expect(screen.getByText('两个人见面。')).toBeVisible()
 
   const line = await screen.findByRole('button', { name: 'Hello!' })
   await press('Bật/tắt phiên âm IPA')
@@ -61,14 +68,17 @@ test('shows a line with its pronunciation or its translation, plays it, and reco
   await press('Bật/tắt phiên âm IPA')
   await press('Bật/tắt bản dịch')
   expect(line).toHaveTextContent('Hello!你好')
-  await user.click(line)
+  expect(screen.getByText('安娜')).toBeVisible()
+  await waitFor(() => expect(players).toHaveLength(1))
   act(() => players[0]!.report('ended'))
-  await press('Hãy nói...')
+  await user.click(line)
+  act(() => players[1]!.report('ended'))
   await screen.findByText('Bye!')
-  await waitFor(() => expect(screen.getByRole('button', { name: 'Hãy nói...' })).toBeEnabled())
+  expect(screen.getByText('明 (Bạn)')).toBeVisible()
   await press('Hãy nói...')
   await screen.findByText(/Thời gian học/)
   expect(players.map(({ src }) => src.split(/[=/]/).at(-1))).toEqual([
+    'hello.ogg',
     'hello.ogg',
     'lesson-completed.wav',
   ])

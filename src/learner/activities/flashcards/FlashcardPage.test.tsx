@@ -98,6 +98,7 @@ test('keeps the lesson open if the server refuses its result, and sends all answ
   await user.keyboard('2')
   await waitForToast('Bài học đã đóng')
   expect(countProgressRequests()).toBe(1)
+  expect(screen.getByRole('button', { pressed: true })).toHaveTextContent('Đã biết')
   refusal.mockRestore()
   await act(() => new Promise((resolve) => setTimeout(resolve, 700)))
   await user.keyboard('2')

@@ -101,7 +101,7 @@ test('shows the full text when a recording has no timed sentences', async () => 
 })
 
 test('shows the first of two dictionary cards for the same word', async () => {
-  const cards = ['first', 'second'].map((definition) => ({ word: 'Hanoi', definition }))
+  const cards = ['first', 'second'].map((definition) => ({ word: 'hanoi', definition }))
   const data = cards.map((vocabulary) => ({ vocabulary }))
   server.replaceResponse('/listening/exercises/1/vocabularies', 200, { data })
   const { press } = await openPage('/listening/1')
@@ -113,6 +113,7 @@ test('plays a line from its start and asks before leaving during playback', asyn
   const { press, audio } = await openPage('/listening/1?lesson=3')
   await press('I come from Hanoi.')
   expect([audio.currentTime, audio.paused]).toEqual([9.28, false])
+  expect(screen.getByRole('button', { name: 'Lùi 5 giây' })).toBeVisible()
   await press('1.0x')
   expect(audio.playbackRate).toBe(0.75)
   expect(fireEvent(window, new Event('beforeunload', { cancelable: true }))).toBe(false)

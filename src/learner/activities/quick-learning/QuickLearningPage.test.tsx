@@ -1,10 +1,10 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { cachedResponseHeader } from '@/api/cachedResponses'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
-import { renderAt } from '@/testing/render'
+import { currentAddress, renderAt } from '@/testing/render'
 import { stubSounds } from '@/testing/sound'
 import { toast } from '@/ui/toast'
 import QuickLearningPage from './QuickLearningPage'
@@ -56,12 +56,14 @@ test('leaves skipped items out of the accuracy, and records each batch', async (
   await answerItem(' Tea.')
   await answerItem('water')
   await user.click(screen.getByRole('button', { name: 'Bỏ qua' }))
-  const getRequests = (text: string) => server.requests.filter(({ path }) => path.includes(text))
-  expect(getRequests('/lessons-progress')).toEqual([])
   clock.mockReturnValue(65_000)
   await answerItem('soup')
   expect(await screen.findByText('67%')).toBeVisible()
   expect(screen.getByText(/Thời gian/)).toHaveTextContent('01:05')
+  const getRequests = (text: string) => server.requests.filter(({ path }) => path.includes(text))
+  await waitFor(() => expect(getRequests('/lessons-progress')).toHaveLength(1))
+  const results = server.store.table<{ id: number; study_time: number }>('lesson_progresses')
+  expect(results.all().at(-1)?.study_time).toBe(65)
 
   await user.click(screen.getByRole('button', { name: 'Bài tiếp theo' }))
   await chooseWords()
@@ -80,9 +82,13 @@ test('plays a recording from its own URL if the audio proxy doesn’t have it, u
   const user = openPage()
   await user.click(await screen.findByRole('button', { name: /^Từ vựng/ }))
   await waitFor(() => expect(players.map(({ src }) => src)).toEqual([full_url]))
+  await user.keyboard('{Control>} {/Control}') // stops the sound
+  expect(players.map(({ isSilenced }) => isSilenced)).toEqual([true])
+  await user.keyboard('{Control>} {/Control}')
   connectMicrophone()
   await user.click(screen.getByRole('button', { name: 'Record (Alt + R)' }))
-  expect(players[0]!.isSilenced).toBe(true) // the microphone would record the answer
+  // Otherwise, the microphone would record the answer.
+  expect(players.map(({ isSilenced }) => isSilenced)).toEqual([true, true])
 })
 
 test('keeps showing the topic’s name when an automatic reload fails', async () => {
@@ -94,7 +100,7 @@ test('keeps showing the topic’s name when an automatic reload fails', async ()
         { headers: { [cachedResponseHeader]: 'true' } },
       ),
     )
-  openPage()
+  const user = openPage()
   expect(await screen.findByText('Bữa sáng')).toBeInTheDocument()
   cachedTopic.mockRestore()
   server.goOffline()
@@ -102,6 +108,9 @@ test('keeps showing the topic’s name when an automatic reload fails', async ()
   await act(() => new Promise((done) => setTimeout(done, 50)))
   expect(screen.getByText('Bữa sáng')).toBeInTheDocument()
   expect(toast.info).not.toHaveBeenCalled()
+
+  await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Đóng' }))
+  expect(currentAddress()).toBe('/lessons')
 })
 
 test('shows a demo topic and demo items only when loading fails, and never records their results', async () => {

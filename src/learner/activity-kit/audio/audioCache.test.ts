@@ -62,7 +62,8 @@ const listeners = () => ({ onStart: vi.fn(), onEnd: vi.fn(), onError: vi.fn() })
 test('calls onEnd once, even for a recording that hangs', async () => {
   const { players } = stubSounds()
   const [finishedClip, hangingClip] = [listeners(), listeners()]
-  const playing = cache.playAudio('a', 'text', finishedClip)
+  const playing = cache.playAudio('a', 'text', { ...finishedClip, volume: 0.4 })
+  expect(players[0]!.volume).toBe(0.4)
   await vi.advanceTimersByTimeAsync(1000)
   players[0]!.report('durationchange', { duration: 12 })
   await vi.advanceTimersByTimeAsync(12_000)

@@ -5,6 +5,7 @@ import { maskSentenceText, findMatchingText, normalizeAnswer, sentenceMeaning } 
 test.each([
   ['Don’t stop!', "don't stop"],
   ['Well-known fact.', 'wellknown fact'],
+  ['Mr. Smith', 'mr smith'],
   ['Café', 'cafe'],
   ['(Yes)', 'yes'],
   ['A – B', 'a – b'],
