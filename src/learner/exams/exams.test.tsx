@@ -2,20 +2,23 @@ import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testi
 import type { UserEvent } from '@testing-library/user-event'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { courseService } from '@/offline/courseService'
 import type { ExamQuestion } from '@/records/exam'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { currentAddress, renderAt } from '@/testing/render'
+import { stubSounds } from '@/testing/sound'
 import { waitForToast } from '@/testing/toasts'
 import { examTables } from '#server/exams/records'
 import ExamAttemptPage from './ExamAttemptPage'
 import ExamHistoryPage from './ExamHistoryPage'
 import ExamPage from './ExamPage'
 import ExamResultsPage from './ExamResultsPage'
+import { ExamResultsView } from './ExamResultsView'
 import { canBeAnswered } from './questions/answerable'
 import { ExamQuestionView } from './questions/ExamQuestionView'
 import { completeExamAttempt, startExam } from './service'
-import type { ExamAnswer } from './types'
+import type { ExamAnswer, ExamResult } from './types'
 
 let server: ReturnType<typeof connectLocalServer>
 let user: UserEvent
@@ -76,14 +79,25 @@ test('keeps an answer in its field when sending fails, and opens the next questi
   expect(screen.queryByRole('button', { name: 'Gửi câu trả lời' })).toBeNull()
 })
 
-test('loads the questions again on request after a failure', async () => {
+test.each([
+  ['/exams/1', /Không thể tải thông tin bài thi/, 'Thông tin bài thi'],
+  ['/exams/1/attempts/$id', /Không thể tải câu hỏi/, 'Câu hỏi 1 / 7'],
+  ['/exams/1/attempts/$id/results', /Không thể tải kết quả bài thi/, 'Kết quả bài thi'],
+  ['/exams/1/history', /Failed to load exam history/, 'Exam Attempt History'],
+])('loads %s again on request after a failure', async (address, errorText, heading) => {
   const { data: attempt } = await startExam(1)
-  const failure = server.replaceResponse(`/exams/attempts/${attempt.id}/questions`, 500)
-  openPage(`/exams/1/attempts/${attempt.id}`)
-  await screen.findByText(/Không thể tải câu hỏi/)
+  if (address.endsWith('results')) await completeExamAttempt(attempt.id)
+  const failure = server.refuseLoads()
+  openPage(address.replace('$id', String(attempt.id)))
+  await screen.findByText(errorText)
   failure.mockRestore()
-  await press('Thử lại')
-  expect(await screen.findByPlaceholderText('________')).toBeVisible()
+  await press(/Thử lại|Try again/)
+  expect(await screen.findByRole('heading', { name: heading })).toBeVisible()
+})
+
+test('says that an exam doesn’t exist', async () => {
+  openPage('/exams/99')
+  await screen.findByText('Không tìm thấy bài thi')
 })
 
 function stopClock() {
@@ -93,6 +107,7 @@ function stopClock() {
 
 test('hands in the exam once when the time is over, but first waits for the answer that is being sent', async () => {
   stopClock()
+  const rememberLesson = vi.spyOn(courseService, 'rememberLesson')
   const { address } = await openAttempt()
   const field = await screen.findByPlaceholderText('________')
   expect(screen.getByRole('timer')).toHaveTextContent('10:00')
@@ -108,6 +123,7 @@ test('hands in the exam once when the time is over, but first waits for the answ
   await screen.findByText('Kết quả bài thi')
   expect(currentAddress()).toBe(`${address}/results`)
   expect(requestsTo('/complete')).toHaveLength(1)
+  expect(rememberLesson).not.toHaveBeenCalled() // because the learner hasn't passed
   expect(screen.getAllByText('1/7')[0]).toBeVisible()
   expect(screen.getByText('10:00')).toBeVisible()
   expect(screen.getByText('Câu trả lời đúng').parentElement).toHaveTextContent(/1\/1\s*100%/)
@@ -128,7 +144,10 @@ test('waits for an open report dialog to close before showing the results when t
   await act(() => new Promise((resolve) => setTimeout(resolve, 50)))
   await user.type(report, ' sound')
   expect(report).toHaveValue('No sound')
-  await press('Hủy')
+  await press('Gửi báo cáo')
+  await screen.findByText(/đã được gửi thành công/)
+  expect(requestsTo('/issue-reports')).toMatchObject([{ body: { lesson_id: 8 } }])
+  await press('Đóng')
   await screen.findByText('Kết quả bài thi')
   expect(currentAddress()).toBe(`${address}/results`)
 })
@@ -540,6 +559,8 @@ test.each(['', 'soon'])(
 test('continues a running attempt instead of starting another, and lists all attempts in the history', async () => {
   const { attempts } = examTables(server.store)
   const done = { status: 'completed', max_score: 7, time_spent: 125 } as const
+  const { data: abandoned } = await startExam(2)
+  attempts.update(abandoned.id, { status: 'abandoned' as 'completed' })
   const { data: failed } = await startExam(2)
   attempts.update(failed.id, { ...done, score: 2, score_percentage: 28.6, is_passed: false })
   const { data: passed } = await startExam(2)
@@ -547,7 +568,9 @@ test('continues a running attempt instead of starting another, and lists all att
   const { data: running } = await startExam(2)
   openPage('/exams/2?lesson=17&same_lesson=false')
   expect(await screen.findByText('71.4%')).toBeVisible()
-  expect(screen.getByText('Không giới hạn')).toBeVisible()
+  expect(screen.getByText('✓ Đạt')).toBeVisible()
+  const facts = screen.getAllByRole('definition').map((fact) => fact.textContent)
+  expect(facts).toEqual(['Không giới hạn', '7', '70%'])
   expect(screen.queryByRole('button', { name: /Bắt đầu làm bài/ })).toBeNull()
   await user.click(screen.getByRole('link', { name: 'Tiếp tục làm bài' }))
   expect(currentAddress()).toBe(`/exams/2/attempts/${running.id}?lesson=17`)
@@ -556,10 +579,11 @@ test('continues a running attempt instead of starting another, and lists all att
 
   openPage('/exams/2/history')
   const rows = (await screen.findAllByRole('row')).slice(1)
-  expect(rows[0]).toHaveTextContent(/^#3.*In Progress--:--In ProgressContinue/)
-  expect(rows[1]).toHaveTextContent(/^#2.*5\/7 \(71.4%\)2:05PassedView Results/)
-  expect(rows[2]).toHaveTextContent(/^#1.*2\/7 \(28.6%\)2:05FailedView Results/)
-  const links = rows.map((row) => within(row).getByRole('link').getAttribute('href'))
+  expect(rows[0]).toHaveTextContent(/^#4.*In Progress--:--In ProgressContinue/)
+  expect(rows[1]).toHaveTextContent(/^#3.*5\/7 \(71.4%\)2:05PassedView Results/)
+  expect(rows[2]).toHaveTextContent(/^#2.*2\/7 \(28.6%\)2:05FailedView Results/)
+  expect(rows[3]).toHaveTextContent(/^#1.*Abandoned--:--AbandonedN\/A/)
+  const links = rows.slice(0, 3).map((row) => within(row).getByRole('link').getAttribute('href'))
   expect(links).toEqual([
     `/exams/2/attempts/${running.id}`,
     `/exams/2/attempts/${passed.id}/results`,
@@ -679,15 +703,19 @@ test.each([[[null]], [{}], ['text']])(
   },
 )
 
-test('shows the text of a pronunciation option only if its type is text', () => {
+test('shows the text of a pronunciation option only if its type is text, and plays its sound', () => {
+  const { players } = stubSounds()
   const options = [
     { id: 1, content: '/one.mp3' },
     { id: 2, content: 'two', content_type: 'text' as const },
+    { id: 3, content: '/three.mp3', content_type: 'audio' as const },
   ]
   const question: ExamQuestion = { id: 1, type: 'pronunciation_choice', options }
   render(<ExamQuestionView question={question} onSubmit={() => Promise.resolve()} />)
   expect(screen.getByRole('radio', { name: 'Lựa chọn 1' })).toBeEnabled()
   expect(screen.getByRole('radio', { name: 'two' })).toBeEnabled()
+  fireEvent.click(screen.getByRole('button', { name: 'Nghe lựa chọn 3' }))
+  expect(players.at(-1)!.src).toBe('/three.mp3')
 })
 
 test('lets the learner take words out of a sentence again before submitting it', () => {
@@ -734,6 +762,53 @@ test.each<[ExamQuestion['type'], ExamQuestion['metadata'], Partial<ExamAnswer>, 
   const userAnswer = { id: 1, is_correct: false, ...answer }
   render(<ExamQuestionView {...{ question, userAnswer }} disabled onSubmit={async () => {}} />)
   expect(screen.getByRole('status').parentElement).toHaveTextContent(text)
+})
+
+test('lists the questions of a finished exam, and shows each with the learner’s own answer', async () => {
+  const metadata = { blank_position: 0 }
+  const options = ['is', 'cold', 'Tea'].map((content, i) => ({ id: i + 1, content }))
+  const answers: ExamResult['answers'] = [
+    {
+      id: 11,
+      is_correct: true,
+      user_answer: 'one',
+      question: { id: 1, type: 'fill_blank', content: 'One', metadata },
+    },
+    {
+      id: 12,
+      is_correct: false,
+      user_answer: 'two',
+      question: { id: 2, type: 'fill_blank', content: 'Three', metadata },
+    },
+    {
+      id: 13,
+      is_correct: true,
+      selected_options: [2],
+      question: { id: 3, type: 'word_meaning', options },
+    },
+    {
+      id: 14,
+      is_correct: false,
+      selected_options: [3, 1, 2],
+      question: { id: 4, type: 'sentence_reorder', options, content_from_sentence: 'Trà lạnh' },
+    },
+  ]
+  const result = { id: 1, exam_id: 1, status: 'completed' as const, answers }
+  user = renderAt('/', <ExamResultsView result={result} />)
+  const questions = await screen.findAllByRole('button', { name: /Câu hỏi/ })
+  expect(questions.map(({ textContent }) => textContent)).toEqual([
+    '✓Câu hỏi 1One',
+    '✗Câu hỏi 2Three',
+    '✓Câu hỏi 3Loại: word_meaning',
+    '✗Câu hỏi 4Trà lạnh',
+  ])
+  expect(screen.getByRole('textbox')).toHaveValue('one')
+  await user.click(questions[1]!)
+  expect(screen.getByRole('textbox')).toHaveValue('two')
+  await user.click(questions[2]!)
+  expect(screen.getByRole('radio', { checked: true })).toBe(screen.getByLabelText('cold'))
+  await user.click(questions[3]!)
+  expect(screen.getByRole('list', { name: 'Câu của bạn' })).toHaveTextContent('Teaiscold')
 })
 
 test('plays the example, the learner’s recording and the model pronunciation', () => {
