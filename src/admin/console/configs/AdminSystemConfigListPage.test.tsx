@@ -3,8 +3,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
-import type { Row } from '#server/store'
 import AdminSystemConfigListPage from './AdminSystemConfigListPage'
+import type { SystemConfig } from './types'
 
 let server: ReturnType<typeof connectLocalServer>
 beforeEach(async () => {
@@ -14,12 +14,15 @@ beforeEach(async () => {
   server.requests.length = 0
 })
 
+const getTable = () => server.store.table<SystemConfig>('configs')
+const findStored = (key: string) => getTable().find((config) => config.key === key)
 const row = async (key: string) => within((await screen.findByText(key)).closest('tr')!)
 const sent = () => server.requests.filter(({ method }) => method === 'POST')
 const press = async (user: ReturnType<typeof renderAt>, key: string, name: string) =>
   user.click((await row(key)).getByRole('button', { name }))
 
 test('sends a boolean as a boolean, and shows a setting that is stored as the text "false" as switched off', async () => {
+  getTable().update(findStored('registration')!.id, { is_public: false })
   const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
   expect((await row('hints')).getByText('False')).toBeVisible()
   expect((await row('maintenance')).queryByRole('button', { name: 'Delete' })).toBeNull()
@@ -37,7 +40,7 @@ test('sends a boolean as a boolean, and shows a setting that is stored as the te
     type: 'boolean',
     description: '',
     group: 'general',
-    is_public: true,
+    is_public: false,
     is_system: true,
   })
   await waitFor(async () => expect((await row('registration')).getByText('False')).toBeVisible())
@@ -94,6 +97,17 @@ test('saves several settings in the order of selection, with edited values but w
   expect(screen.queryByRole('button', { name: 'Save' })).toBeNull()
 })
 
+test('deletes a setting, but only if the server does', async () => {
+  const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
+  const refusal = server.replaceResponse(`/admin/configs/${findStored('hints')!.id}`, 500)
+  await press(user, 'hints', 'Delete')
+  await waitForToast('Failed to delete configuration')
+  refusal.mockRestore()
+  await press(user, 'hints', 'Delete')
+  await waitFor(() => expect(screen.queryByText('hints')).toBeNull())
+  expect(findStored('hints')).toBeUndefined()
+})
+
 test('sends the chosen group and visibility', async () => {
   const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
   await row('site_name')
@@ -120,9 +134,7 @@ test('keeps typed JSON unchanged until the field loses focus', async () => {
 test('shows the JSON that somebody else has saved since the list was loaded', async () => {
   const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
   await row('streak_rewards')
-  const configs = server.store.table<Row & { key: string; value: unknown }>('configs')
-  const { id } = configs.find(({ key }) => key === 'streak_rewards')!
-  configs.update(id, { value: [1] })
+  getTable().update(findStored('streak_rewards')!.id, { value: [1] })
   await press(user, 'streak_rewards', 'Edit')
   const field = (await row('streak_rewards')).getByLabelText('Value of Streak rewards')
   await waitFor(() => expect(field).toHaveValue('[\n  1\n]'))

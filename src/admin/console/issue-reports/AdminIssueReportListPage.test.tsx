@@ -63,6 +63,7 @@ test('closes the dialog of a saved report automatically, but not a dialog that w
   const note = await screen.findByLabelText('Ghi chú cho người dùng:')
   expect(note).toHaveValue('Cảm ơn')
   expect(screen.getByRole('img', { name: 'Screenshot' })).toBeVisible()
+  expect(screen.getByText('Linux')).toBeVisible()
   await user.clear(note)
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
   await screen.findByText('Báo cáo đã được cập nhật thành công.')

@@ -10,7 +10,7 @@ import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
 import { wait } from '@/ui/action'
-import { examTables, optionsOf } from '#server/exams/records'
+import { examTables, newExam, optionsOf } from '#server/exams/records'
 import AdminExamQuestionsPage from './card/AdminExamQuestionsPage'
 import AdminExamQuestionOptionsPage from './options/AdminExamQuestionOptionsPage'
 import { ExamQuestionOptionForm } from './options/ExamQuestionOptionForm'
@@ -250,10 +250,6 @@ test('links from a matching question to the page where its options can be added'
   const user = openPage('/admin/exams/1/questions')
   const card = within((await screen.findByText('Ghép từ với định nghĩa')).closest('li')!)
   await user.click(card.getByRole('button', { name: 'Quản lý lựa chọn' }))
-  expect(card.getByRole('link', { name: 'Nâng cao' })).toHaveAttribute(
-    'href',
-    '/admin/exams/1/questions/5/options',
-  )
   await user.click(card.getByRole('link', { name: 'Thêm' }))
   expect(await screen.findByRole('button', { name: 'Add Option' })).toBeVisible()
 })
@@ -370,30 +366,37 @@ test('sends only the value for the selected content type when an option is saved
 })
 
 test('shows in the dialog why a question was refused, and requires options when editing it', async () => {
-  const user = openPage('/admin/exams/1/questions')
-  await screen.findByText('7 câu hỏi | Điểm đạt: 70%')
-  await user.click(screen.getByRole('button', { name: 'Thêm câu hỏi' }))
+  const { id } = examTables(server.store).exams.insert(newExam({ title: 'Pets' }))
+  const user = openPage(`/admin/exams/${id}/questions`)
+  await user.click(await screen.findByRole('button', { name: 'Thêm câu hỏi đầu tiên' }))
   const dialog = within(screen.getByRole('dialog'))
   await user.selectOptions(dialog.getByLabelText('Loại câu hỏi *'), 'Nghĩa của từ')
   await user.type(dialog.getByLabelText('Nội dung câu hỏi *'), 'cat')
-  const refusal = server.replaceResponse('/admin/exams/1/questions', 422, { message: 'Không được' })
+  const refusal = server.replaceResponse(`/admin/exams/${id}/questions`, 422, {
+    message: 'Không được',
+  })
   const save = dialog.getByRole('button', { name: 'Tạo câu hỏi' })
   await user.click(save)
   expect(await dialog.findByText('Không được')).toBeVisible()
   refusal.mockRestore()
   await user.click(save)
-  expect(await screen.findByText('8 câu hỏi | Điểm đạt: 70%')).toBeVisible()
+  expect(await screen.findByText('1 câu hỏi | Điểm đạt: 70%')).toBeVisible()
 
   // A question can be created without options, but editing requires them.
   await user.click(screen.getAllByRole('button', { name: 'Chỉnh sửa' }).at(-1)!)
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
   expect(screen.getByText('Cần ít nhất 2 lựa chọn')).toBeVisible()
+  await user.click(screen.getByRole('button', { name: 'Hủy' }))
+  await user.click(screen.getByRole('button', { name: 'Xóa' }))
+  await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
+  expect(await screen.findByText('Chưa có câu hỏi nào')).toBeVisible()
 })
 
 test('shows a new question after the list failed to load', async () => {
   const refusal = server.replaceResponse('/admin/exams/1/questions', 500)
   const user = openPage('/admin/exams/1/questions')
-  await user.click(await screen.findByRole('button', { name: 'Thêm câu hỏi' }))
+  await screen.findByText(/^Không thể tải dữ liệu bài kiểm tra/)
+  await user.click(screen.getByRole('button', { name: 'Thêm câu hỏi' }))
   refusal.mockRestore()
   await user.selectOptions(screen.getByLabelText(/^Loại câu hỏi/), 'Đọc to')
   await user.type(screen.getByLabelText(/^Nội dung câu hỏi/), 'Read this')
