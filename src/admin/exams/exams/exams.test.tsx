@@ -125,6 +125,9 @@ test('shows why an exam was refused, and does not navigate when a save ends afte
       <Route path="*" element="elsewhere" />
     </Routes>,
   )
+  await user.click(await screen.findByRole('button', { name: 'Hủy' }))
+  expect(screen.getByText('list')).toBeVisible()
+  act(() => window.history.back())
   await user.type((await screen.findAllByLabelText('Tiêu đề *'))[0]!, 'Exam')
   await user.selectOptions(await screen.findByLabelText('Cấp độ *'), '1')
   const save = () => user.click(screen.getByRole('button', { name: 'Tạo bài kiểm tra' }))

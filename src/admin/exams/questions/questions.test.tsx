@@ -7,6 +7,7 @@ import { trackSave } from '@/api/runningSaves'
 import type { ExamQuestionOption } from '@/records/exam'
 import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { picture } from '@/testing/recordForms'
 import { currentAddress, renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
 import { wait } from '@/ui/action'
@@ -246,9 +247,13 @@ test('keeps the definition of a word if the definition could be created only at 
   })
 })
 
-test('links from a matching question to the page where its options can be added', async () => {
+test('shows the whole text of a matching question, and links to the page where its options can be added', async () => {
+  const content = 'a long text '.repeat(11).trim()
+  examTables(server.store).questions.update(5, { content })
   const user = openPage('/admin/exams/1/questions')
   const card = within((await screen.findByText('Ghép từ với định nghĩa')).closest('li')!)
+  await user.click(card.getByRole('button', { name: 'Mở rộng' }))
+  expect(card.getByText(content)).toBeVisible()
   await user.click(card.getByRole('button', { name: 'Quản lý lựa chọn' }))
   await user.click(card.getByRole('link', { name: 'Thêm' }))
   expect(await screen.findByRole('button', { name: 'Add Option' })).toBeVisible()
@@ -413,6 +418,13 @@ test('adds, edits and deletes options and shows their metadata on the options pa
   expect(screen.getByText('N/A (close)')).toBeVisible()
 
   await user.click(screen.getByRole('button', { name: 'Thêm lựa chọn' }))
+  const type = screen.getByLabelText('Loại nội dung')
+  await user.selectOptions(type, 'Hình ảnh')
+  await user.upload(screen.getByLabelText('File hình ảnh', { selector: 'input' }), picture)
+  await user.selectOptions(type, 'Âm thanh')
+  await user.click(screen.getByRole('button', { name: 'Thêm lựa chọn' }))
+  expect(screen.getByText('Vui lòng chọn file')).toBeVisible()
+  await user.selectOptions(type, 'Văn bản')
   await user.type(screen.getByLabelText('Nội dung văn bản'), 'mới')
   await user.click(screen.getByRole('button', { name: 'Thêm lựa chọn' }))
   const findRow = async (text: string) => within((await screen.findByText(text)).closest('tr')!)
