@@ -45,6 +45,20 @@ test.each([
   expect(screen.queryByText(/^(Không tìm thấy|Chưa có)/)).toBeNull()
 })
 
+test('shows how well each learner knows the words', async () => {
+  await apiClient.post('/vocabulary-progress', { vocabulary_id: 1, familiarity_level: 3 })
+  await signInAs('learner')
+  for (const vocabulary_id of [1, 2]) {
+    await apiClient.post('/vocabulary-progress', { vocabulary_id, familiarity_level: 5 })
+  }
+  await signInAs('admin')
+  openPage('/admin/flashcards/1/progress')
+  const tables = await screen.findAllByRole('table')
+  const [learner, administrator] = tables.map((table) => table.closest('section'))
+  expect(learner).toHaveTextContent(/Tổng số2.*Quen thuộc0.*Đã thuộc2.*buổi sángĐã thuộc1/)
+  expect(administrator).toHaveTextContent(/Tổng số1.*Quen thuộc1.*Đã thuộc0.*buổi sángQuen thuộc1/)
+})
+
 test('keeps showing the progress when both the reset and the reload fail', async () => {
   await apiClient.post('/vocabulary-progress', { vocabulary_id: 1, familiarity_level: 3 })
   const user = openPage('/admin/flashcards/1/progress')

@@ -63,6 +63,15 @@ test('closes the form after creating or editing a sentence, even when the list f
   expect(data.filter(({ english_text }) => english_text === 'See you!')).toHaveLength(1)
 })
 
+test('deletes a sentence', async () => {
+  const user = openPage('/admin/writing/1')
+  await user.click((await screen.findAllByRole('button', { name: 'Delete' }))[0]!)
+  await user.click(await findButton('Xác nhận xóa'))
+  await waitForToast('Subtitle deleted successfully')
+  const deletion = { method: 'DELETE', path: '/admin/writings/1/segments/1' }
+  expect(server.requests).toContainEqual(expect.objectContaining(deletion))
+})
+
 test('replaces the page with the list in the browser’s history when the exercise fails to load', async () => {
   const before = window.history.length
   openPage('/admin/writing/99')

@@ -216,13 +216,21 @@ test('adds a word that the search button has found', async () => {
 
 test('loads learners’ results page by page and filters them by completion', async () => {
   server.store
-    .table<Row & { user_id: number; score: number }>('listening_progresses')
-    .update(2, { user_id: 1, score: 0 })
+    .table<Row & { user_id: number; score: number; completed_at: string }>('listening_progresses')
+    .update(2, {
+      user_id: 1,
+      score: 0,
+      completed_at: '2026-01-15T12:00:00Z',
+    })
   const user = openPage('/progress')
   await screen.findByRole('heading', { name: 'Tiến độ người dùng' })
   await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(16))
   const learner = 'Minh Anh (learner@example.com)'
-  expect(screen.getAllByRole('row')[2]).toHaveTextContent(`${learner}0/10 (0.0%)`)
+  expect(screen.getAllByRole('row')[2]).toHaveTextContent(
+    `${learner}0/10 (0.0%)Đã hoàn thành1/15/2026`,
+  )
+  await user.click(screen.getByRole('button', { name: '2' }))
+  await waitFor(() => expect(server.requests.at(-1)!.path).toContain('page=2'))
   await user.selectOptions(screen.getByLabelText('Trạng thái hoàn thành'), 'Đang thực hiện')
   await waitFor(() => expect(screen.queryByText('Đã hoàn thành', { selector: 'td *' })).toBeNull())
   expect(screen.getAllByText('Đang thực hiện', { selector: 'td *' }).length).toBeGreaterThan(3)
