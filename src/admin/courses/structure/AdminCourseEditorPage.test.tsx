@@ -125,6 +125,7 @@ test('adds new units, topics and lessons to the tree, and creates only one unit 
   await user.selectOptions(await screen.findByLabelText('Loại bài học'), 'Kiểm tra')
   expect(screen.queryByRole('option', { name: 'Luyện dịch' })).toBeNull()
   await user.click(screen.getByRole('combobox', { name: 'Chọn bài kiểm tra' }))
+  await screen.findByRole('option', { name: /Hỏi đường.*10 phút/ })
   await user.click(await screen.findByRole('option', { name: /Đi mua sắm|Mua sắm/ }))
   await fill(user, 'Tên bài học', 'Final')
   await user.click(screen.getAllByRole('button', { name: 'Tạo mới' }).at(-1)!)
@@ -147,8 +148,14 @@ test('adds new units, topics and lessons to the tree, and creates only one unit 
   within(await findRow('Flashcard')).getByText('Chưa có nội dung')
 })
 
-test('selects newly created content in the lesson’s form without saving the lesson', async () => {
+test('keeps the type of an old lesson, and selects newly created content without saving the lesson', async () => {
   const user = await openGreetings()
+  // New lessons can't have this type any more.
+  const old = within(await findRow('Greetings: Translate'))
+  await user.click(old.getByRole('button', { name: 'Sửa' }))
+  expect(await screen.findByLabelText('Loại bài học')).toHaveDisplayValue('Luyện dịch')
+  await user.click(await findButton('Hủy'))
+
   await user.click(within(await findRow('Greetings: Say it')).getByRole('button', { name: 'Sửa' }))
   await user.click(await findButton('Tạo mới'))
   const dialog = within(await screen.findByRole('dialog', { name: 'Tạo bài học chính mới' }))
@@ -219,6 +226,17 @@ test('shows in a unit’s form what somebody else has changed since the page was
   vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 60_000)
   await user.click((await screen.findAllByRole('button', { name: 'Sửa' }))[0]!)
   expect((await screen.findAllByLabelText('Mô tả'))[0]).toHaveValue('Newer text')
+  await user.click(await findButton('Hủy'))
+
+  await user.click(await findButton('Mở rộng tất cả'))
+  const topic = within((await findButton(/^Family/)).closest('li')!)
+  await user.click(topic.getByRole('button', { name: 'Sửa' }))
+  await waitFor(() =>
+    expect(screen.getByPlaceholderText('Nhập tên topic...')).toHaveValue('Family'),
+  )
+  await user.click(await findButton('Hủy'))
+  await user.click(await findButton('Thu gọn tất cả'))
+  expect(screen.queryByRole('button', { name: /^Family/ })).toBeNull()
 })
 
 test('requests a lesson set in the form’s order, and closes the dialog even when the course fails to reload', async () => {
@@ -367,12 +385,22 @@ test('finds words for a topic, adds them to its words and removes them', async (
   expect(getStoredWords()).toHaveLength(length - 1)
 })
 
-test('removes a deleted topic from the page', async () => {
+test('deletes a lesson, a topic and a unit, and removes them from the page', async () => {
   const user = await openGreetings()
-  const topic = within((await findButton(/^Family/)).closest('li')!)
-  await user.click(topic.getAllByRole('button', { name: 'Xóa' })[0]!)
-  await user.click(await findButton('Xác nhận xóa'))
-  await waitFor(() => expect(screen.queryByRole('button', { name: /^Family/ })).toBeNull())
+  await user.click(await findButton(/^Family/))
+  const { lessons, topics, units } = courseTables(server.store)
+  const lesson = lessons.find(({ name }) => name === 'Family: Say it')!
+  for (const [table, { id, name }] of [
+    [lessons, lesson],
+    [topics, topics.get(2)!],
+    [units, units.get(2)!],
+  ] as const) {
+    const row = (await screen.findByText(name, { selector: 'li b' })).closest('li')!
+    await user.click(within(row).getAllByRole('button', { name: 'Xóa' })[0]!)
+    await user.click(await findButton('Xác nhận xóa'))
+    await waitFor(() => expect(row).not.toBeInTheDocument())
+    expect(table.get(id)).toBeUndefined()
+  }
 })
 
 test('reloads the course after a lost response, and asks the user to check the list before trying again', async () => {

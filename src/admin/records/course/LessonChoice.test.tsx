@@ -48,6 +48,10 @@ test('chooses a lesson from the tree, and keeps the search and the expanded rows
   expect(lesson).toBeVisible()
   const lists = server.requests.filter(({ path }) => path.startsWith('/admin/courses?'))
   expect(lists).toHaveLength(1)
+
+  await user.keyboard('{Escape}')
+  await user.click(screen.getByRole('button', { name: 'Xóa' }))
+  expect(screen.queryByText(/Write what/, { selector: 'p b' })).toBeNull()
 })
 
 test('says which course can’t be loaded when its row is expanded', async () => {
