@@ -35,10 +35,12 @@ test('shows only the fields that the word has', () => {
   expect(screen.getByRole('img')).toHaveAttribute('src', expect.stringMatching(/\/storage\/words/))
 })
 
-test('says that a word has no recording', async () => {
+test('says that the recording of a word can’t be played', async () => {
   const { players } = stubSounds()
-  render(<VocabularyPopup isVisible vocabulary={word} onClose={() => {}} />)
+  const vocabulary = { ...word, audio: 'tea.ogg' }
+  render(<VocabularyPopup isVisible vocabulary={vocabulary} onClose={() => {}} />)
   await userEvent.click(screen.getByRole('button', { name: 'Phát âm' }))
+  expect(players[0]!.src).toContain('tea.ogg')
   players[0]!.report('error')
   await waitForToast('Không thể phát âm thanh cho từ này!')
 })

@@ -36,13 +36,13 @@ const finishedLesson: Lesson = { id: 7, topic_id: 1, name: 'Greetings', type: 'w
 const nextLesson: Lesson = { ...finishedLesson, id: 40, order: 2, thumbnail: 'a.png' }
 
 let posts: Record<string, unknown>[]
-let getLevelRequests: () => unknown[]
+let getRequests: (path: string) => unknown[]
 let respondToPost: () => Response | Promise<Response>
 let respondToNextLesson: () => Response | Promise<Response>
 
 beforeEach(async () => {
   const { app, requests } = connectLocalServer()
-  getLevelRequests = () => requests.filter(({ path }) => path === '/experience')
+  getRequests = (path) => requests.filter((request) => request.path === path)
   await signInAs('learner')
   posts = []
   respondToPost = () => Response.json({ data: finishedLesson })
@@ -92,7 +92,7 @@ test('saves a lesson once when "Finish" is pressed twice, and saves a retry sepa
   await screen.findByText('Thời gian học: 01:05')
   await user.click(await button('Học lại'))
   expect(currentUser()?.recently_accessed_lesson).toEqual(finishedLesson)
-  expect(getLevelRequests()).toHaveLength(1)
+  expect(getRequests('/experience')).toHaveLength(1)
   passStudyTime(3)
   await user.click(await button('Finish'))
   await screen.findByText('Thời gian học: 00:03')
@@ -285,6 +285,7 @@ test.each([
   const entries = window.history.length
   await user.click(await button('Học tiếp'))
   await waitFor(() => expect(currentAddress()).toBe(address))
+  expect(getRequests('/lessons/next-lesson/7?same_lesson=true')).toHaveLength(1)
   // The browser's back button must not return to the finished activity.
   if (address.includes('=40')) expect(window.history.length).toBe(entries)
   // The next lesson uses the same page, which must start a new attempt.

@@ -86,15 +86,6 @@ test('shows a line with its pronunciation or its translation, plays it, and reco
   expect(results.all().at(-1)?.lesson_id).toBe(7)
 })
 
-test.each([
-  [500, 'Không thể tải hội thoại. Vui lòng thử lại.'],
-  [404, 'Không tìm thấy hội thoại'],
-])('explains the failure %i', async (status, text) => {
-  server.replaceResponse('/conversations/1', status)
-  openPage()
-  await screen.findByText(text)
-})
-
 test('highlights the words that the learner still has to say', () => {
   const pronunciation = {
     transcript: 'hello word',

@@ -132,12 +132,13 @@ test('still plays the partner’s line when the learner has already moved to the
 })
 
 test('delays the partner’s line until the learner stops recording', async () => {
-  const { visibleIds, advanceTime, setRecording, players } = startRolePlay('b', [
+  const { rolePlay, visibleIds, advanceTime, setRecording, players } = startRolePlay('b', [
     createLine(1, 'a'),
     createLine(2, 'a'),
   ])
   await advanceTime(1000)
   setRecording(true)
+  act(() => rolePlay().goToNextLine()) // ignored during a recording
   await advanceTime(5000)
   expect([visibleIds(), players]).toEqual([[1], []])
   setRecording(false)

@@ -40,9 +40,10 @@ const word = {
   translations: { word: '茶', example: '我喝茶。' },
 }
 const sentence = { ...card, name: 'tea', translate_vn: 'trà', translations: { name: '茶' } }
+// The first item of each set is a deleted record.
 test.each([
-  ['vocabulary', '/favorite-vocabularies', { flashcard_vocabularies: [{ vocabulary: word }] }],
-  ['sentence', '/favorite-sentences', { flashcard_sentences: [{ sentence }] }],
+  ['vocabulary', '/favorite-vocabularies', { flashcard_vocabularies: [{}, { vocabulary: word }] }],
+  ['sentence', '/favorite-sentences', { flashcard_sentences: [{}, { sentence }] }],
 ])(
   'turns a %s card to the learner’s language, and removes and adds the favorite',
   async (type, favoritesPath, items) => {

@@ -85,7 +85,7 @@ test('takes one answer for each card, from a button or a good score, and shows t
   expect([deck().card.id, answers()]).toEqual([3, ['3 known', '3 unknown']])
   act(() => deck().previous())
   await advanceTime(250)
-  expect(deck().status).toBe('unknown')
+  expect([deck().card.id, deck().status]).toEqual([2, 'unknown'])
 })
 
 test('does not skip a card when the learner moves on after a good score', async () => {

@@ -118,8 +118,13 @@ test('plays a line from its start and asks before leaving during playback', asyn
   expect(audio.playbackRate).toBe(0.75)
   expect(fireEvent(window, new Event('beforeunload', { cancelable: true }))).toBe(false)
   await press('I come from Hanoi.')
+  fireEvent.timeUpdate(audio)
+  expect(document.querySelector('[aria-current]')).toHaveTextContent('I come from Hanoi.')
   await press('Đóng')
   expect(audio.paused).toBe(true)
+  await press('Đóng') // closes the question
+  await press('I come from Hanoi.')
+  await press('Đóng')
   await press('Học tiếp')
   expect(audio.paused).toBe(false)
   await press('Đóng')
