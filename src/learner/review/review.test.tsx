@@ -6,6 +6,7 @@ import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { stubSounds } from '@/testing/sound'
 import { waitForToast } from '@/testing/toasts'
+import { vocabularies } from '#server/language/vocabulary'
 import FavoritesPage from './favorites/FavoritesPage'
 import ReviewPage from './ReviewPage'
 import SentenceReviewPage from './sessions/SentenceReviewPage'
@@ -242,7 +243,7 @@ test('says that the due cards can’t be loaded, instead of leaving as if there 
 })
 
 test.each([
-  ['Từ vựng', 'vocabulary', /^morning.*buổi sáng"Good/],
+  ['Từ vựng', 'vocabulary', /^morning.*buổi sángđầu ngày"Good/],
   ['Câu', 'sentence', /^Good morning.*Chào buổi sáng/],
 ])('searches, plays and removes favorites on the tab "%s"', async (tab, kind, firstRow) => {
   const path = kind === 'vocabulary' ? '/favorite-vocabularies' : '/favorite-sentences'
@@ -252,6 +253,7 @@ test.each([
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
   const favorites = store.table<{ id: number; user_id: number; of: number }>(`favorite_${kind}`)
   for (const of of [1, 2]) favorites.insert({ user_id: 1, of })
+  vocabularies(store).update(1, { definition_vn: 'đầu ngày' })
   let refusal = replaceResponse(path, 500)
   const user = renderAt('/', <FavoritesPage />)
   await user.click(await screen.findByRole('tab', { name: tab }))
