@@ -105,6 +105,13 @@ test('shows the usage of the chosen period, and says if the logs of a key can’
   expect(await screen.findByRole('cell', { name: /speech/ })).toBeVisible()
 })
 
+test('resets the quota of one key only', async () => {
+  const user = renderAt('/admin/api-keys', <AdminApiKeyListPage />)
+  await user.click((await screen.findAllByRole('button', { name: 'Reset quota' }))[0]!)
+  await screen.findByText('0/100')
+  expect(screen.getByText('72/100')).toBeVisible()
+})
+
 test('recommends to replace a key that fails its test, and resets the quotas only if the server does', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   server.store.table<ApiKey>('api_keys').update(1, { is_active: false })
@@ -113,16 +120,16 @@ test('recommends to replace a key that fails its test, and resets the quotas onl
   const toast = await screen.findByText('API key đã bị tắt')
   expect(toast.closest('li')).toHaveAttribute('data-type', 'error')
 
+  const refusal = server.replaceResponse('/admin/api-keys/reset-all-quotas', 500)
+  await user.click(screen.getByRole('button', { name: 'Reset All Quotas' }))
+  await waitForToast('Không thể reset tất cả quota')
+  refusal.mockRestore()
+  expect(await screen.findByText('Keys hoạt động')).toHaveTextContent(/^0/)
   await user.click(screen.getByRole('button', { name: 'Xem chi tiết' }))
   const recommendations = within(screen.getByRole('dialog'))
   expect(recommendations.getByRole('heading', { name: 'Giọng đọc mẫu' })).toBeVisible()
   await user.click(recommendations.getByRole('button', { name: 'Đóng' }))
-
-  const refusal = server.replaceResponse('/admin/api-keys/reset-all-quotas', 500)
-  await user.click(screen.getByRole('button', { name: 'Reset All Quotas' }))
-  await waitForToast('Không thể reset tất cả quota')
-  expect(screen.getByText('72/100')).toBeVisible()
-  refusal.mockRestore()
+  expect(screen.queryByText('Reset tất cả quota thành công')).toBeNull()
   await user.click(screen.getByRole('button', { name: 'Reset All Quotas' }))
   expect(await screen.findByText('0/100')).toBeVisible()
 })

@@ -14,8 +14,8 @@ beforeEach(async () => {
 test('applies the search while typing, and the filters on submit', async () => {
   const user = renderAt('/admin/api-providers', <AdminApiProviderListPage />)
   await screen.findByText('Giọng đọc mẫu')
-  const keys = screen.getAllByRole('link', { name: 'API Keys' })
-  expect(keys[1]).toHaveAttribute('href', '/admin/api-keys?provider=2')
+  const [documentation] = screen.getAllByRole('link', { name: 'Docs' })
+  expect(documentation).toHaveAttribute('href', 'https://example.com/docs')
   const requestCount = server.requests.length
   await user.type(screen.getByLabelText('Tìm kiếm'), 'TRANH-minh')
   expect(screen.queryByText('Giọng đọc mẫu')).toBeNull()

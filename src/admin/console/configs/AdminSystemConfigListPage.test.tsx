@@ -26,6 +26,8 @@ test('sends a boolean as a boolean, and shows a setting that is stored as the te
   const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
   expect((await row('hints')).getByText('False')).toBeVisible()
   expect((await row('maintenance')).queryByRole('button', { name: 'Delete' })).toBeNull()
+  const cells = (await row('registration')).getAllByRole('cell')
+  expect(cells.slice(5, 7).map(({ textContent }) => textContent)).toEqual(['No', 'Yes'])
   await press(user, 'registration', 'Edit')
   const choice = (await row('registration')).getByLabelText('Value of Open registration')
   expect(choice).toHaveValue('true')

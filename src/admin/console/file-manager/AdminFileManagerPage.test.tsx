@@ -22,7 +22,7 @@ beforeEach(async () => {
 const press = async (user: ReturnType<typeof renderAt>, name: string) =>
   user.click((await screen.findAllByRole('button', { name }))[0]!)
 
-test('shows the files of the folder or tag that was opened last, and creates a folder there', async () => {
+test('shows the files of the folder or tag that was opened last, and creates and deletes a folder there', async () => {
   const release = server.holdResponses('/folders/1/contents')
   const user = renderAt('/admin/file-manager?folder=1', <AdminFileManagerPage />)
   await press(user, 'quan trọng')
@@ -48,7 +48,13 @@ test('shows the files of the folder or tag that was opened last, and creates a f
   await press(user, 'Thư mục mới')
   await user.type(screen.getByLabelText(/^Tên thư mục/), 'Video')
   await press(user, 'Tạo mới')
-  await screen.findByRole('button', { name: 'Sửa Video' })
+  await press(user, 'Xóa Video')
+  await press(user, 'Xác nhận xóa')
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Sửa Video' })).toBeNull())
+  await press(user, 'Âm thanh')
+  const trail = within(screen.getByRole('navigation', { name: 'Breadcrumb' }))
+  await user.click(await trail.findByRole('button', { name: 'Bài giảng' }))
+  await screen.findByRole('button', { name: 'Sửa Âm thanh' })
 })
 
 test('renames a file from the search results without moving it to the open folder', async () => {

@@ -12,7 +12,7 @@ beforeEach(async () => {
   await signInAs('admin')
   const report = {
     user_id: 9999,
-    lesson_id: null,
+    lesson_id: 1,
     screenshot: 'images/logo.png',
     admin_notes: 'Cảm ơn',
   }
@@ -63,7 +63,7 @@ test('closes the dialog of a saved report automatically, but not a dialog that w
   const note = await screen.findByLabelText('Ghi chú cho người dùng:')
   expect(note).toHaveValue('Cảm ơn')
   expect(screen.getByRole('img', { name: 'Screenshot' })).toBeVisible()
-  expect(screen.getByText('Linux')).toBeVisible()
+  for (const text of ['Linux', 'Bài học']) expect(screen.getByText(text)).toBeVisible()
   await user.clear(note)
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
   await screen.findByText('Báo cáo đã được cập nhật thành công.')

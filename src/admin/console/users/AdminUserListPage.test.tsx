@@ -80,10 +80,11 @@ test('disables, searches and deletes users, and refuses to delete the signed-in 
   expect(server.requests.at(-1)!.path).toContain('search=learner12&page=1&limit=10')
 
   const row = () => rowOf('learner120@example.com')
-  await user.click(within(await row()).getByRole('button', { name: 'Đổi mật khẩu' }))
+  const otherRow = within(await rowOf('learner12@example.com'))
+  await user.click(otherRow.getByRole('button', { name: 'Đổi mật khẩu' }))
   await user.type(screen.getByLabelText('Mật khẩu mới'), 'secret{Enter}')
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
-  const login = { email: 'learner120@example.com', password: 'secret' }
+  const login = { email: 'learner12@example.com', password: 'secret' }
   await expect(apiClient.post('/login', login)).resolves.toBeDefined()
 
   const release = server.holdResponses('/toggle-active')
