@@ -123,7 +123,7 @@ testNewRecord('sentences generated with AI', {
 })
 
 testNewRecord('words generated with AI', {
-  record: { level: 'B1', category: 'Sports', count: 7 },
+  record: { level: 'B1', category: 'Sports', count: 50 },
   form: () => <AiVocabularyGenerationForm onClose={doNothing} onSuccess={async () => {}} />,
   entered: { aiProvider: 'chatgpt', 'Cấp độ *': 'B1' },
 })

@@ -7,6 +7,7 @@ import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { stubSounds } from '@/testing/sound'
 import AdminAudioListPage from './audios/AdminAudioListPage'
+import AdminConversationListPage from './conversations/AdminConversationListPage'
 import AdminSentenceListPage from './sentences/AdminSentenceListPage'
 import AdminStoryListPage from './stories/AdminStoryListPage'
 import AdminVocabularyListPage from './vocabulary/AdminVocabularyListPage'
@@ -120,7 +121,11 @@ test.each<
   [
     'sentences',
     AdminSentenceListPage,
-    { name: 'Hi', audio: 'en', audio_vn: 'vn' },
+    {
+      name: 'Hi',
+      audios: [{ audio_url: 'other' }, { audio_url: 'en', is_default: true }],
+      audio_vn: 'vn',
+    },
     { 'Phát (Tiếng Anh)': 'en', 'Phát (Tiếng Việt)': 'vn' },
   ],
   [
@@ -152,14 +157,102 @@ test.each<
   expect(players.map(({ src }) => src)).toEqual(Object.values(recordings).map(audioProxyUrl))
 })
 
-test.each<[Page: ComponentType, what: string]>([
+test.each<[Page: ComponentType, what: string, ...openers: string[]]>([
   [AdminAudioListPage, 'giọng đọc'],
   [AdminSentenceListPage, 'topic'],
   [AdminStoryListPage, 'cấp độ'],
   [AdminVocabularyListPage, 'danh mục'],
   [AdminVocabularyListPage, 'cấp độ'],
-])('says that the choices of a filter can’t be loaded: %o, %s', async (Page, what) => {
-  server.refuseLoads()
-  renderAt('/admin', <Page />)
+  [AdminAudioListPage, 'giọng đọc', 'Thêm mới'],
+  [AdminStoryListPage, 'cấp độ', 'Thêm mới'],
+  [AdminVocabularyListPage, 'danh mục', 'Tạo mới'],
+  [AdminVocabularyListPage, 'giọng đọc', 'Tạo mới', 'Add Audio'],
+])('says that choices can’t be loaded: %o, %s, %s', async (Page, what, ...openers) => {
+  if (!openers.length) server.refuseLoads()
+  const user = renderAt('/admin', <Page />)
+  for (const name of openers) {
+    const opener = await screen.findByRole('button', { name })
+    server.refuseLoads()
+    await user.click(opener)
+  }
   expect(await screen.findByText(new RegExp(`^Không thể tải danh sách ${what}`))).toBeVisible()
+})
+
+test.each<[Page: ComponentType, button: string, errorText: string]>([
+  [AdminAudioListPage, 'Mặc định', 'Không thể cập nhật trạng thái mặc định'],
+  [AdminSentenceListPage, 'Chuyển đổi văn bản thành giọng nói (Tiếng Việt)', 'Có lỗi xảy ra'],
+  [AdminVocabularyListPage, 'Tạo âm thanh', 'Có lỗi xảy ra khi tạo audio'],
+  [AdminVocabularyListPage, 'Xuất Excel', 'Không thể xuất danh sách từ vựng'],
+  [AdminVoiceListPage, 'Hoạt động', 'Không thể cập nhật trạng thái'],
+])('says that the action of a button has failed: %o, %s', async (Page, name, errorText) => {
+  const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
+  const user = renderAt('/admin', <Page />)
+  const [button] = await screen.findAllByRole('button', { name })
+  vi.spyOn(server.app, 'fetch').mockImplementation(() => Response.json({}, { status: 422 }))
+  await user.click(button!)
+  await waitFor(() =>
+    expect([document.body.textContent, ...alert.mock.calls].join()).toContain(errorText),
+  )
+})
+
+test.each<[path: string, Page: ComponentType, row: object, shown: string]>([
+  [
+    'audios',
+    AdminAudioListPage,
+    {
+      audio_url: 'moon.mp3',
+      voice_id: 2,
+      audioable_type: String.raw`App\Models\Story`,
+      audioable_id: 5,
+    },
+    'ID: 7moon.mp3EmmaCâu chuyệnID: 5ThườngKhông có audio',
+  ],
+  [
+    'conversations',
+    AdminConversationListPage,
+    { title: 'At the zoo', lesson: { name: 'Animals' }, is_active: true },
+    'At the zooAnimalsKích hoạt',
+  ],
+  [
+    'sentences',
+    AdminSentenceListPage,
+    { name: 'Hi', translate_vn: 'Chào', ipa: 'haɪ', is_active: true },
+    'HiChàoipa: haɪHoạt động',
+  ],
+  [
+    'stories',
+    AdminStoryListPage,
+    { title: 'Moon', level_id: 2, content_en: 'It shines.', content_vi: 'Trăng sáng.' },
+    'MoonID: 7A2 - ElementaryEN: It shines.VI: Trăng sáng.Không có audioĐã tắt',
+  ],
+  [
+    'vocabularies',
+    AdminVocabularyListPage,
+    {
+      word: 'fox',
+      ipa: 'fɒks',
+      word_type: 'noun',
+      definition: 'An animal',
+      example: 'A red fox',
+      level: 'A1',
+      categories: [{ id: 1, name: 'Animals' }],
+    },
+    'foxfɒksnounAn animalA red foxA1Animals',
+  ],
+  [
+    'vocabulary-categories',
+    AdminVocabularyCategoryListPage,
+    { name: 'Weather', slug: 'weather', description: 'Rain', vocabularies: [{ id: 1 }, { id: 2 }] },
+    'WeatherweatherRainVô hiệu hóa2',
+  ],
+  [
+    'voices',
+    AdminVoiceListPage,
+    { name: 'Lan', gender: 'neutral', accent: 'Irish', audios_count: 3, is_active: true },
+    '7LanTrung tínhIrish 3Hoạt động',
+  ],
+])('shows the fields of a row: %s', async (path, Page, row, shown) => {
+  server.replaceResponse(`/admin/${path}`, 200, { data: [{ id: 7, ...row }] })
+  renderAt('/admin', <Page />)
+  await waitFor(() => expect(screen.getAllByRole('row')[1]).toHaveTextContent(shown))
 })

@@ -2,6 +2,7 @@ import { act, screen, waitFor, within } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { toFormData } from '@/api/forms'
+import { apiStorageUrl } from '@/api/media'
 import {
   createAdminConversationHint,
   fetchAdminConversationHints,
@@ -94,6 +95,22 @@ test('shows and plays the current version of a message’s sentence, and can lin
   await screen.findByRole('cell', { name: 'Can I try it on?' })
 })
 
+test('shows a message without a sentence, and the picture of a hint', async () => {
+  const line = { id: 1, role: 'a', message: 'Hi', expected_response: 'Hello', audio: 'own.mp3' }
+  const hint = { id: 1, type: 'image', content: 'Look', image: 'fox.png' }
+  server.replaceResponse('/admin/conversations/1/messages', 200, { data: [line] })
+  server.replaceResponse('/admin/conversations/1/hints', 200, { data: [hint] })
+  const user = openPage()
+  await screen.findByText('Câu trả lời mong đợi: Hello')
+  expect(screen.getByRole('link', { name: 'Quay lại' })).toHaveAttribute(
+    'href',
+    '/admin/conversations',
+  )
+  expect(screen.getByLabelText('Hi')).toHaveAttribute('src', apiStorageUrl('own.mp3'))
+  await user.click(screen.getByRole('tab', { name: 'Gợi ý' }))
+  expect(screen.getByAltText('Look')).toHaveAttribute('src', apiStorageUrl('fox.png'))
+})
+
 test('assigns a hint to the whole conversation if its message was deleted before the hint is saved', async () => {
   const [line] = await fetchMessages()
   await createAdminConversationHint(
@@ -156,10 +173,27 @@ test('deletes a hint, and shows new and edited hints even when the conversation 
   expect(screen.getByRole('cell', { name: 'Smile!' })).toBeVisible()
 })
 
+test('says which choices of a dialog can’t be loaded', async () => {
+  const user = openPage()
+  await screen.findByRole('tab', { name: 'Gợi ý' })
+  server.refuseLoads()
+  await user.click(getButton('Tạo âm thanh'))
+  await screen.findByText(/^Không thể tải danh sách giọng đọc/)
+  await user.click(getButton('Hủy'))
+  await user.click(screen.getAllByRole('button', { name: 'Sửa' })[0]!)
+  await screen.findByText(/^Không thể tải danh sách giọng đọc/)
+  await screen.findByText(/^Không thể tìm kiếm sentence/)
+  await user.click(getButton('Hủy'))
+  await user.click(screen.getByRole('tab', { name: 'Gợi ý' }))
+  await user.click(getButton('Thêm gợi ý'))
+  await screen.findByText(/^Không thể tải danh sách tin nhắn/)
+})
+
 test('generates speech for both roles and remembers the chosen voices', async () => {
   const user = openPage()
   await user.click(await screen.findByRole('button', { name: 'Tạo âm thanh' }))
   await screen.findAllByRole('option', { name: 'Anna (Nữ)' })
+  expect(screen.queryByRole('option', { name: 'Lily (Nữ)' })).toBeNull() // the voice is inactive
   await user.selectOptions(getDialog().getByLabelText(/cho Anna/), 'Anna (Nữ)')
   await user.selectOptions(getDialog().getByLabelText(/cho Minh/), 'Ben (Nam)')
   await user.click(getDialog().getByRole('button', { name: 'Tạo âm thanh' }))
@@ -174,6 +208,16 @@ test('generates speech for both roles and remembers the chosen voices', async ()
   await waitFor(() =>
     expect(getDialog().getByLabelText(/cho Minh/)).toHaveDisplayValue('Ben (Nam)'),
   )
+  const refusal = server.replaceResponse('/admin/conversations/1/generate/audio-sentences', 422)
+  await user.click(getDialog().getByRole('button', { name: 'Tạo âm thanh' }))
+  await screen.findByText(/^Không thể tạo âm thanh/)
+  refusal.mockRestore()
+  await user.click(getButton('Mở lại trang'))
+
+  await user.click(getButton('Tạo âm thanh'))
+  await user.click(getButton('Hủy'))
+  await user.click(getButton('Tạo âm thanh'))
+  expect(getDialog().getByLabelText(/cho Minh/)).toHaveValue('')
 })
 
 test('adds imported messages at the end, and reports the import as saved when the list fails to reload', async () => {

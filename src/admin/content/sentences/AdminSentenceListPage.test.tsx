@@ -51,6 +51,13 @@ test('can generate speech for both languages of a sentence at the same time', as
   await waitFor(() => expect(row.getByRole('button', { name: 'Phát (Tiếng Việt)' })).toBeEnabled())
   const spoken = server.requests.filter(({ path }) => path.endsWith('text-to-speech'))
   expect(spoken).toHaveLength(2)
+
+  // Generate the speech of all sentences.
+  const getVietnameseButtons = () => screen.getAllByRole('button', { name: 'Phát (Tiếng Việt)' })
+  expect(getVietnameseButtons().at(-1)).toBeDisabled()
+  await user.click(getButton('Gen Audio'))
+  await user.click(getButton('Xác nhận'))
+  await waitFor(() => expect(getVietnameseButtons().at(-1)).toBeEnabled())
 })
 
 test('generates sentences about a topic, and keeps the form’s values after a refusal', async () => {
@@ -60,12 +67,19 @@ test('generates sentences about a topic, and keeps the form’s values after a r
   await user.click(await screen.findByRole('button', { name: 'Gen AI' }))
   await user.selectOptions(screen.getByLabelText(/AI Provider/), 'ChatGPT')
   await user.type(screen.getByLabelText('Chủ đề'), 'Travel')
-  const refusal = server.replaceResponse('/admin/chatgpt/generate-sentences', 422, {
+  const path = '/admin/chatgpt/generate-sentences'
+  const refusal = server.replaceResponse(path, 422, {
     errors: { topic: ['Too wide'], level: ['Too low'] },
   })
   await user.click(getButton('Tạo câu'))
   expect(await screen.findByText(/Too wide\s+Too low/)).toBeVisible()
   refusal.mockRestore()
+  const emptyResponse = server.replaceResponse(path, 200, { success: false })
+  await user.click(getButton('Tạo câu'))
+  await waitFor(() => expect(emptyResponse).toHaveBeenCalled())
+  await waitFor(() => expect(getButton('Tạo câu')).toBeEnabled())
+  expect(alert).not.toHaveBeenCalled()
+  emptyResponse.mockRestore()
   await user.click(getButton('Tạo câu'))
   await waitFor(() => expect(alert).toHaveBeenCalledWith('Đã tạo thành công 5 câu!'))
   expect(screen.queryByRole('dialog')).toBeNull()
@@ -79,7 +93,10 @@ test('generates sentences about a topic, and keeps the form’s values after a r
 test('keeps the Excel import open if the server imports nothing, and reports a failed import', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/sentences', <AdminSentenceListPage />)
-  await user.click(await screen.findByRole('button', { name: 'Import Excel' }))
+  await user.click(await screen.findByRole('button', { name: 'Import JSON' }))
+  screen.getByRole('dialog', { name: 'Import đoạn hội thoại từ JSON' })
+  await user.click(getButton('Hủy'))
+  await user.click(getButton('Import Excel'))
   await user.upload(screen.getByLabelText('Excel File'), new File(['rows'], 'moon.xlsx'))
   const answer = server.replaceResponse('/admin/sentences/import/excel', 200, { success: false })
   await user.click(getButton('Import'))

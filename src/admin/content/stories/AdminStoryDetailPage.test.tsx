@@ -1,8 +1,10 @@
 import { screen, waitFor } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { audioProxyUrl } from '@/api/media'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
+import { stubSounds } from '@/testing/sound'
 import { waitForToast } from '@/testing/toasts'
 import AdminStoryDetailPage from './AdminStoryDetailPage'
 
@@ -30,6 +32,17 @@ test('replaces the page with the list in the browser’s history after deleting 
   await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
   await waitFor(() => expect(currentAddress()).toBe('/admin/stories'))
   expect(window.history).toHaveLength(length)
+})
+
+test('plays the recordings of both languages', async () => {
+  const { players } = stubSounds()
+  const data = { id: 1, title: 'Sun', audio_en: 'en.mp3', audio_vi: 'vi.mp3' }
+  server.replaceResponse('/admin/stories/1', 200, { data })
+  const user = openPage(1)
+  for (const name of ['Tiếng Anh', 'Tiếng Việt']) {
+    await user.click(await screen.findByRole('button', { name }))
+  }
+  expect(players.map(({ src }) => src)).toEqual(['en.mp3', 'vi.mp3'].map(audioProxyUrl))
 })
 
 test('returns to the list when the story fails to load', async () => {

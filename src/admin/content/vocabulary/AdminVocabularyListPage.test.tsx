@@ -31,18 +31,22 @@ test('applies filters on Enter and exports the filtered words with the file name
   expect(getListRequests('/admin/vocabularies?')[1]).toContain('page=3&')
   await user.click(screen.getByLabelText('Danh mục'))
   await user.click(await screen.findByRole('option', { name: 'Family' }))
+  await user.selectOptions(screen.getByLabelText('Cấp độ'), 'A1 - Beginner')
   await user.type(screen.getByLabelText('Tìm kiếm'), 'SIST')
   expect(getListRequests('/admin/vocabularies?')).toHaveLength(2)
   await user.keyboard('{Enter}')
   await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(2))
   await findRow('sister')
   expect(getListRequests('/admin/vocabularies?').slice(2)).toEqual([
-    '/admin/vocabularies?keywords=SIST&category_id=2&page=1&per_page=15',
+    '/admin/vocabularies?level=1&keywords=SIST&category_id=2&page=1&per_page=15',
   ])
 
   await user.click(getButton('Xuất Excel'))
   await waitFor(() => expect(saveFile).toHaveBeenCalledOnce())
   const [name, file] = vi.mocked(saveFile).mock.calls[0]!
+  expect(getListRequests('/admin/vocabularies/export')).toEqual([
+    '/admin/vocabularies/export/excel?search=SIST&category=2&level=1',
+  ])
   expect(name).toMatch(/^vocabularies-\d{4}-\d\d-\d\d\.xlsx$/)
   expect(await readSpreadsheet(file, 'word')).toMatchObject([
     { word: 'sister', level: 'A1', category_id: '2' },
@@ -102,6 +106,7 @@ test('allows leaving the dialog while speech is generated for all words, and the
   expect(screen.queryByRole('dialog')).toBeNull()
   await release()
   await waitForToast('Đã tạo audio cho tất cả từ vựng')
+  expect(getListRequests('/admin/vocabularies?')).toHaveLength(2)
 })
 
 test('shows why a file can’t be imported, and prevents importing the same file twice', async () => {
@@ -138,6 +143,11 @@ test('reports the generated words, even if the list fails to reload or the dialo
   await dialog.findByText('Vui lòng chọn cấp độ')
   await user.click(dialog.getByLabelText(/Cấp độ/))
   await user.click(await screen.findByRole('option', { name: 'B1 - Intermediate' }))
+  const error = 'Hết lượt'
+  const refusal = server.replaceResponse('/admin/chatgpt/generate-vocabularies', 429, { error })
+  await user.click(getButton('Tạo từ vựng'))
+  await dialog.findByText(error)
+  refusal.mockRestore()
   server.replaceResponse('/admin/vocabularies', 500)
   await user.click(getButton('Tạo từ vựng'))
   await dialog.findByText('Đã tạo thành công 5 từ vựng.')

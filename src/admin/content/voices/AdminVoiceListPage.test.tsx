@@ -59,6 +59,22 @@ test('validates and saves a voice, and explains why a voice with recordings can�
   expect(screen.getByRole('dialog')).toBeVisible()
 })
 
+test('shows the statistics of the voices', async () => {
+  server.replaceResponse('/admin/voices/stats', 200, {
+    total: 10,
+    active: 7,
+    inactive: 3,
+    with_audios: 8,
+    without_audios: 2,
+    by_gender: { male: 4, female: 5, neutral: 1 },
+  })
+  renderAt('/admin/voices', <AdminVoiceListPage />)
+  const panel = (await screen.findByText('Thống kê giọng đọc')).closest('section')
+  expect(panel).toHaveTextContent('10Tổng số giọng đọc7Đang hoạt động3Đã tắt8Có audio')
+  expect(panel).toHaveTextContent('4Nam5Nữ1Trung tính')
+  expect(panel).toHaveTextContent('Có audio: 8Không có audio: 2')
+})
+
 test('disables editing a voice while its status is being changed', async () => {
   const user = renderAt('/admin/voices', <AdminVoiceListPage />)
   const row = within((await screen.findByText('Anna')).closest('tr')!)
