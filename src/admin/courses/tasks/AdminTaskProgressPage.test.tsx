@@ -39,6 +39,11 @@ test('shows the fields for a step’s type and keeps their values when saving fa
   await user.type(screen.getByLabelText('Tiêu đề'), 'Watch first')
   await user.selectOptions(type, 'Video Hướng dẫn')
   await user.type(screen.getByLabelText('URL Video'), 'https://example.com/video')
+  for (const typeWithHiddenWords of ['fill', 'speak_hidden', 'listen_repeat']) {
+    await user.selectOptions(type, typeWithHiddenWords)
+    expect(screen.getByLabelText(/^Ví trí từ ẩn/)).toBeVisible()
+  }
+  await user.selectOptions(type, 'Video Hướng dẫn')
   const order = screen.getByLabelText(/^Thứ tự/)
   await user.clear(order)
   await user.type(order, '-1')
@@ -63,14 +68,14 @@ test('shows the fields for a step’s type and keeps their values when saving fa
 test('reorders, duplicates and bulk-deletes the steps of a task', async () => {
   const [first, second, ...others] = getStoredSteps().map(({ id }) => id)
   const user = renderPage()
-  const moveFirstDown = async () => {
+  const moveSecondUp = async () => {
     await user.click(await findButton('Sắp xếp thứ tự'))
-    await user.click(screen.getAllByRole('button', { name: 'Di chuyển xuống' })[0]!)
+    await user.click(screen.getAllByRole('button', { name: 'Di chuyển lên' })[1]!)
   }
-  await moveFirstDown()
+  await moveSecondUp()
   await user.click(await findButton('Hủy sắp xếp'))
   expect(await findButton('Sắp xếp thứ tự')).toHaveFocus()
-  await moveFirstDown()
+  await moveSecondUp()
   await user.click(await findButton('Lưu thứ tự'))
   await screen.findByText('Thứ tự tác vụ đã được cập nhật thành công')
   expect(await findButton('Sắp xếp thứ tự')).toHaveFocus()

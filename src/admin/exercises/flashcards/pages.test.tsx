@@ -36,6 +36,7 @@ test('shows the lesson of a set, and its sentences in their order', async () => 
 
 test.each([
   ['/admin/flashcards/1', '/admin/flashcards/1', 'Không thể tải thông tin bộ thẻ ghi nhớ'],
+  ['/admin/flashcards/1', '/admin/courses', 'Không thể tải bài học.'],
   ['/admin/flashcards/1/progress', '/admin/flashcards/1', 'Không thể tải dữ liệu tiến độ học'],
   ['/admin/flashcards/1/progress', '/flashcards/1/progress', 'Không thể tải dữ liệu tiến độ học'],
 ])('%s says when %s can’t be loaded', async (address, request, errorText) => {

@@ -9,8 +9,8 @@ import { WordField } from './WordField'
 
 interface ListeningVocabularyFormProps {
   exerciseId: number | string
-  /** The word to edit, as stored in the exercise. Without it, the form adds a new word. */
-  exerciseWord?: ListeningVocabulary
+  /** The word to edit, as stored in the exercise. Undefined for a new word. */
+  exerciseWord: ListeningVocabulary | undefined
   /** Whether the form is shown on the exercise's page, above the list of words. */
   isQuick?: boolean
   onSaved: (sent: Partial<ListeningVocabulary>) => void

@@ -14,6 +14,7 @@ export default function AdminWritingExerciseCreatePage() {
       <PageTitle title="Tạo Bài Viết Mới" text="Tạo một bài viết mới với âm thanh và câu." />
       <FormContext value={{ listAddress: adminAddresses.writingExercises }}>
         <WritingExerciseForm
+          exercise={undefined}
           onSuccess={({ id }) => {
             toast.success('Bài viết đã được tạo thành công!')
             navigate(adminAddressOf('writingExercise', { id }))

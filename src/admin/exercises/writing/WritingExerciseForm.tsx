@@ -8,7 +8,7 @@ import { createAdminWriting, updateAdminWriting } from './service'
 import { WRITING_EXERCISE_TYPES, type WritingExercise } from './types'
 
 interface WritingExerciseFormProps {
-  exercise?: WritingExercise
+  exercise: WritingExercise | undefined
   onSuccess: (exercise: WritingExercise) => void
   /** `serverMessage` says why the save has failed. It is only set if the user has left the form. */
   onError: (failure: unknown, serverMessage?: string) => void

@@ -100,7 +100,9 @@ test('keeps the order and context of cards that are not edited, and can remove a
   )
 
   await user.selectOptions(screen.getByLabelText('Loại Flashcard *'), 'Câu')
-  await user.click((await screen.findAllByRole('button', { name: /^Thêm / }))[0]!)
+  await user.type(screen.getByLabelText('Tìm kiếm câu'), 'hanoi')
+  await waitFor(() => expect(screen.getAllByRole('button', { name: /^Thêm / })).toHaveLength(1))
+  await user.click(await findButton(/^Thêm /))
   await user.click(await findSubmitButton())
   await waitFor(() => expect(onSuccess).toHaveBeenCalledTimes(2))
   expect(await fetchLearnerSet(set.id)).toMatchObject({
@@ -132,6 +134,8 @@ test('puts a card with an empty order last, and can save its set again', async (
   cleanup()
   openForm(set.id)
   expect((await findCard(second!)).getByLabelText('Thứ tự')).toBeValid()
+  await user.click((await findCard(second!)).getByRole('button', { name: 'Xóa' }))
+  expect(screen.queryByRole('listitem', { name: second })).toBeNull()
 })
 
 test('keeps the words of the last search when a search fails', async () => {

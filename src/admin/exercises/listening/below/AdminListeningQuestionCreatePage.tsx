@@ -9,7 +9,7 @@ const AdminListeningQuestionCreatePage = () => (
     loadingText="Đang tải bài nghe..."
     loadErrorText="Failed to load listening exercise"
   >
-    {(formProps) => <ListeningQuestionForm {...formProps} />}
+    {(formProps) => <ListeningQuestionForm question={undefined} {...formProps} />}
   </AddingPage>
 )
 export default AdminListeningQuestionCreatePage

@@ -9,7 +9,7 @@ const AdminListeningSubtitleCreatePage = () => (
     loadingText="Đang tải bài tập..."
     loadErrorText="Không thể tải bài tập nghe"
   >
-    {(formProps) => <ListeningSubtitleForm {...formProps} />}
+    {(formProps) => <ListeningSubtitleForm subtitle={undefined} {...formProps} />}
   </AddingPage>
 )
 export default AdminListeningSubtitleCreatePage

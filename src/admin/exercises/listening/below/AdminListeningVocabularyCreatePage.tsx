@@ -10,7 +10,12 @@ const AdminListeningVocabularyCreatePage = () => (
     loadErrorText="Không thể tải bài tập nghe"
   >
     {({ exerciseId, goBack }) => (
-      <ListeningVocabularyForm exerciseId={exerciseId} onSaved={goBack} onCancel={goBack} />
+      <ListeningVocabularyForm
+        exerciseId={exerciseId}
+        exerciseWord={undefined}
+        onSaved={goBack}
+        onCancel={goBack}
+      />
     )}
   </AddingPage>
 )

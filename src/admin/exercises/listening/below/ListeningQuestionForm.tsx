@@ -17,7 +17,7 @@ const types = [
 
 interface ListeningQuestionFormProps {
   exerciseId: string
-  question?: ListeningQuestion
+  question: ListeningQuestion | undefined
   goBack: () => void
 }
 

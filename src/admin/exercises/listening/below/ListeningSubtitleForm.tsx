@@ -14,7 +14,7 @@ import { createAdminListeningSubtitle, updateAdminListeningSubtitle } from '../s
 
 interface ListeningSubtitleFormProps {
   exerciseId: string
-  subtitle?: ListeningSubtitle
+  subtitle: ListeningSubtitle | undefined
   goBack: () => void
 }
 
