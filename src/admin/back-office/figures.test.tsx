@@ -177,6 +177,16 @@ test.each<Figures>([
     shown: ['1LanN/A 9 ngàyCập nhật: 06/05/2026'],
   },
   {
+    Page: AdminCheckinListPage,
+    opener: 'Checkin hôm nay',
+    responses: {
+      '/admin/checkins/today': {
+        data: [{ id: 1, current_streak: 9, xp_earned: 8, created_at: null, user: { name: 'Lan' } }],
+      },
+    },
+    shown: ['Checkin hôm nay (1)Lan', '9 ngày+8 XP'],
+  },
+  {
     Page: AdminLeadListPage,
     responses: {
       '/admin/leads/stats': { data: { total: 11, contacted: 12, qualified: 13, converted: 14 } },

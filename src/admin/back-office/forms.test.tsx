@@ -1,3 +1,5 @@
+import { fireEvent, screen } from '@testing-library/react'
+import { expect, test } from 'vitest'
 import {
   setUpRecordFormTests,
   doNothing,
@@ -6,6 +8,7 @@ import {
   testNewRecord,
   testRecordForm,
 } from '@/testing/recordForms'
+import { renderAt } from '@/testing/render'
 import { AdminAchievementForm } from './achievements/AdminAchievementForm'
 import type { Achievement } from './achievements/types'
 import { AdminAffiliateForm } from './affiliates/AdminAffiliateForm'
@@ -255,4 +258,34 @@ testRecordForm<Reward>('reward', {
   entered: { 'Hình ảnh phần thưởng *': picture },
   sent: { image_url: undefined },
   sentNew: { image_file: picture },
+})
+
+const stored = { id: 77, name: 'Old', slug: 'old' }
+
+test.each([
+  [
+    'Tên template *',
+    () => (
+      <AdminEmailTemplateForm template={stored} onSubmit={async () => {}} onCancel={doNothing} />
+    ),
+  ],
+  [
+    'Tên danh mục *',
+    () => <AdminBlogCategoryForm category={stored} onSaved={doNothing} onCancel={doNothing} />,
+  ],
+  [
+    'Tên gói *',
+    () => (
+      <AdminPricePlanForm
+        pricePlan={stored}
+        onSubmit={async () => ({ data: stored })}
+        onSaved={doNothing}
+        onCancel={doNothing}
+      />
+    ),
+  ],
+])('keeps the slug when a stored record is renamed: %s', (label, renderForm) => {
+  renderAt('/admin', renderForm())
+  fireEvent.change(screen.getByLabelText(label), { target: { value: 'New' } })
+  expect(screen.getByLabelText(/^Slug/)).toHaveValue('old')
 })
