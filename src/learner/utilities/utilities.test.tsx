@@ -117,6 +117,8 @@ test('records the learner reading a text, and labels the analysis as an example'
   const user = renderAt('/utility/pronunciation-trainer', <PronunciationTrainerPage />)
   const record = screen.getByRole('button', { name: 'Bắt đầu ghi âm' })
   expect(record).toBeDisabled()
+  await user.click(screen.getByRole('button', { name: /The weather is beautiful/ }))
+  expect(screen.getByText(/^"The weather is beautiful/)).toBeVisible()
   await user.click(screen.getByRole('tab', { name: 'Tự nhập' }))
   const field = screen.getByRole('textbox')
   await user.type(field, 'Hi')

@@ -209,4 +209,6 @@ test('keeps the choices of a cancelled and a refused plan, and resets them after
   dialog = await openDialog()
   expect(story()).toHaveAttribute('aria-pressed', 'false')
   expect(dialog.getByRole('slider')).toHaveValue('30')
+  for (const type of dialog.getAllByRole('button', { pressed: true })) await user.click(type)
+  expect(dialog.getByRole('button', { name: 'Lập Kế Hoạch' })).toBeDisabled()
 })

@@ -40,10 +40,11 @@ test('shows the learner’s level and how far the next one is', async () => {
 
 test('shows only the ranking to a learner without points', async () => {
   server.replaceResponse('/experience', 200, { data: null })
-  const row = { id: 9, name: 'Lan', level: 4, total_xp: 300, xp: 20 }
+  const row = { id: 9, name: 'Lan', avatar: 'a.png', level: 4, total_xp: 300, xp: 20 }
   server.replaceResponse('/experience/leaderboard', 200, { data: [row] })
   showPage()
-  expect(await screen.findByRole('listitem')).toHaveTextContent('LanCấp 4 • 300 XP20 XP')
+  expect(await screen.findByRole('listitem')).toHaveTextContent('Cấp 4 • 300 XP20 XP')
+  expect(document.querySelector('img')!.src).toMatch('/storage/a.png')
   expect(screen.queryByText(/Tổng XP/)).toBeNull()
 })
 

@@ -5,6 +5,7 @@ import {
   type DragonEnemy,
   createGame as createDragonGame,
   advanceFrame as advanceDragonGame,
+  moveShip,
   shoot as shootDragon,
 } from '../dragon-shooter/rules'
 import { levels as dragonLevels } from '../dragon-shooter/levels'
@@ -82,6 +83,7 @@ test('counts a kill and a crash in the same frame, takes a life for an escaped d
   })
   expect(livesAfterCrash).toEqual([3, 0])
 
+  expect(moveShip(game, { x: 900, y: 900 }, area).ship).toEqual({ x: 750, y: 550 })
   const lastMoment = { ...game, activePowerUp: { type: 'shield', timeLeft: 0.01 } as const }
   expect(advanceDragonGame(lastMoment, 0, area).activePowerUp).toBeNull()
 })
@@ -113,6 +115,9 @@ async function startGame(Game: () => ReactNode, random: number) {
 
 test('pauses the game while the page is hidden, and offers the same level again after a loss', async () => {
   const advanceTime = await startGame(WordShooterGame, 0.1) // selects "Cat", which has its correct meaning
+  fireEvent.click(screen.getByRole('button', { name: /Hint \(3\)/ }))
+  fireEvent.click(screen.getByRole('button', { name: 'Got it!' }))
+  expect(screen.getByRole('button', { name: /Hint \(2\)/ })).toBeVisible()
   await advanceTime(1900)
   vi.setSystemTime(Date.now() + 60_000)
   expect(screen.queryByText('Cat')).toBeNull()

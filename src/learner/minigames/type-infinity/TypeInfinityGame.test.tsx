@@ -59,6 +59,7 @@ test('plays a sound for each event, and ends the game when the time for a word i
   await user.type(input, 'hi')
   act(() => void vi.advanceTimersByTime(19_000))
   expect(screen.getByText('1s')).toBeVisible()
+  expect(screen.getByText('Giây').nextElementSibling).toHaveTextContent('19')
   act(() => void vi.advanceTimersByTime(1000))
   expect(await screen.findByText('Trò chơi kết thúc')).toBeVisible()
   expect(getEndRequests()[0]!.body).toMatchObject({ reason: 'word_timeout' })
@@ -79,6 +80,7 @@ test('accepts a correct word without Enter, and ends the game once after a wrong
   expect(await screen.findByText('Sai từ - mất chuỗi!')).toBeVisible()
   expect(screen.getByText('50.0%')).toBeVisible()
   expect(screen.getByText('Tổng điểm').previousElementSibling).toHaveTextContent('10')
+  expect(screen.getByText('Từ đã gõ').previousElementSibling).toHaveTextContent('2')
   expect(getEndRequests()).toHaveLength(1)
   const body = getEndRequests()[0]!.body as {
     final_completed_words: { points: number; time_taken: number }[]
@@ -128,7 +130,7 @@ test('goes on with the words that are left if no response comes for four seconds
   const input = await startGame(createWords('Hi', 'Bye'))
   server.replaceResponse('/mini-games/fetch-words-batch', 200, {
     success: true,
-    data: { words_batch: createWords('Late') },
+    data: { words_batch: createWords('It’s late') },
   })
   const sendWords = server.holdResponses('/mini-games/fetch-words-batch')
   await user.type(input, 'hi')
@@ -136,7 +138,7 @@ test('goes on with the words that are left if no response comes for four seconds
   await waitFor(() => expect(getShownWord()).toBe('Bye'), { timeout: 5000 })
   await sendWords()
   await user.type(input, 'bye')
-  await waitFor(() => expect(getShownWord()).toBe('Late'))
+  await waitFor(() => expect(getShownWord()).toBe('Its late'))
 })
 
 /** Plays on with the last word while the request for more words hangs. `failRequest` ends the request. */

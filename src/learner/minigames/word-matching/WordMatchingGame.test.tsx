@@ -29,7 +29,8 @@ const matchAllPairs = (level: number) => {
 
 test('adds a bonus after the last pair of a level and starts the next level with full lives', async () => {
   await advanceTime(5000)
-  pressWord('english', 'Apple')
+  pressWord('english', 'Book')
+  pressWord('english', 'Apple') // selects this card instead
   pressWord('vietnamese', 'Sách')
   expect(screen.getByText('Ghép sai!')).toBeVisible()
   expect(getStat('Mạng')).toContainHTML('2/3')

@@ -69,6 +69,13 @@ test('completes the game after fifteen words, and scores time, level and streak'
 test('repeats a word after a wrong answer, and raises the remaining time to 30 seconds if it is lower', () => {
   advanceTime(65_000)
   const word = currentWord()
+  placeLetters(word.slice(0, 2))
+  const [first] = within(screen.getByText('Câu trả lời của bạn:').parentElement!).getAllByRole(
+    'button',
+  )
+  fireEvent.click(first!)
+  expect(first).toHaveTextContent(word[1]!)
+  fireEvent.click(first!)
   placeLetters(misspell(word))
   advanceTime(500)
   expect(screen.getByRole('status')).toHaveTextContent('Chưa đúng!')

@@ -72,14 +72,14 @@ test('reports a click to the server, and opens the link even when reporting fail
   await waitFor(() => expect(open).toHaveBeenCalledTimes(2))
 })
 
-test('does not open a "javascript:" URL, and renders nothing without links', async () => {
-  const answer = server.replaceResponse(
-    '/affiliates/link/public',
-    200,
-    links('javascript:alert(1)'),
-  )
+test('does not open a "javascript:" URL or show a broken picture, and renders nothing without links', async () => {
+  const [link] = links('javascript:alert(1)').data
+  const data = [{ ...link, image_url: '/missing.png' }]
+  const answer = server.replaceResponse('/affiliates/link/public', 200, { data })
   const { rerender, container } = render(<AffiliateAdWidget />)
   await userEvent.click(await screen.findByText('Link 1'))
+  fireEvent.error(screen.getByRole('img'))
+  expect(screen.queryByRole('img')).toBeNull()
   expect(screen.queryByRole('link')).toBeNull()
   expect(open).not.toHaveBeenCalled()
 

@@ -47,6 +47,8 @@ test('searches after each typed letter, returns to page 1 when the level changes
   failing.mockRestore()
   await user.clear(screen.getByRole('searchbox'))
   await waitFor(() => expect(screen.getAllByRole('link').length).toBeGreaterThan(2))
+  await user.type(screen.getByRole('searchbox'), 'zz')
+  expect(await screen.findByText('Không tìm thấy truyện')).toBeVisible()
 })
 
 test.each([

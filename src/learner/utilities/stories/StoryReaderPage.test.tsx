@@ -23,6 +23,9 @@ test('offers to load a story again after a failure, but not if the story is miss
   offline.mockRestore()
   await user.click(screen.getByRole('button', { name: 'Làm mới' }))
   await user.click(await screen.findByRole('button', { name: /Switch to Vietnamese/ }))
+  for (const speed of ['1x', '1.25x', '1.5x', '2x', '1x']) {
+    await user.click(screen.getByRole('button', { name: speed }))
+  }
   expect(screen.getByText(/^Sáng nào Lan cũng đi làm/)).toBeVisible()
 
   document.body.replaceChildren()
