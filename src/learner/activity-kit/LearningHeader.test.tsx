@@ -2,6 +2,7 @@ import { screen } from '@testing-library/react'
 import { useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { currentAddress, renderAt } from '@/testing/render'
+import { ActivityHeader } from './ActivityHeader'
 import { LearningHeader } from './LearningHeader'
 
 test('shows only a close button by default, which returns to the courses', async () => {
@@ -12,6 +13,15 @@ test('shows only a close button by default, which returns to the courses', async
   expect(others).toEqual([])
   await user.click(leave!)
   expect(currentAddress()).toBe('/courses')
+})
+
+test('opens and closes the guide of an activity', async () => {
+  const guide = { title: 'Guide', content: 'Listen first.', closeLabel: 'Understood' }
+  const user = renderAt('/tasks/1', <ActivityHeader lessonId={1} guide={guide} />)
+  await user.click(screen.getByRole('button', { name: 'Hướng dẫn cách học' }))
+  expect(screen.getByRole('dialog')).toHaveTextContent('Listen first.')
+  await user.click(screen.getByRole('button', { name: 'Understood' }))
+  expect(screen.queryByRole('dialog')).toBeNull()
 })
 
 test('closes the settings after a click in the page, but not after a click in the header', async () => {

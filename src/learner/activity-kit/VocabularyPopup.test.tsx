@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import type { User } from '@/records/user'
@@ -32,7 +32,10 @@ test('shows only the fields that the word has', () => {
   )
   expect(screen.getByText('"I like it."')).toHaveAttribute('lang', 'en')
   expect(screen.getByText('trà xanh')).toHaveAttribute('lang', 'vi')
-  expect(screen.getByRole('img')).toHaveAttribute('src', expect.stringMatching(/\/storage\/words/))
+  const picture = screen.getByRole('img')
+  expect(picture).toHaveAttribute('src', expect.stringMatching(/\/storage\/words/))
+  fireEvent.error(picture)
+  expect(picture).toHaveAttribute('src', '/images/buffalo-01-01.png')
 })
 
 test('says that the recording of a word can’t be played', async () => {

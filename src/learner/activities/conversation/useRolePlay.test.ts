@@ -11,6 +11,7 @@ const recorder = vi.hoisted(() => ({
   expectedText: '',
   reset: vi.fn(),
   startRecording: vi.fn(),
+  stopRecording: vi.fn(),
   isRecording: false,
 }))
 vi.mock('@/learner/activity-kit/speech/recorder', () => ({
@@ -141,6 +142,8 @@ test('delays the partner’s line until the learner stops recording', async () =
   act(() => rolePlay().goToNextLine()) // ignored during a recording
   await advanceTime(5000)
   expect([visibleIds(), players]).toEqual([[1], []])
+  act(() => rolePlay().toggleRecording())
+  expect(recorder.stopRecording).toHaveBeenCalled()
   setRecording(false)
   await advanceTime(2000)
   await advanceTime(1000)

@@ -6,12 +6,19 @@ import { useFlashcardDeck } from './useFlashcardDeck'
 
 const recorder = vi.hoisted(() => ({
   reportScore: (_score: number) => {},
+  expectedText: '',
   reset: vi.fn(),
   stopRecording: vi.fn(),
 }))
 vi.mock('@/learner/activity-kit/speech/recorder', () => ({
-  useSpeechRecorder: ({ onScoreUpdate }: { onScoreUpdate: typeof recorder.reportScore }) =>
-    Object.assign(recorder, { reportScore: onScoreUpdate }),
+  useSpeechRecorder: (options: {
+    expectedText: string
+    onScoreUpdate: typeof recorder.reportScore
+  }) =>
+    Object.assign(recorder, {
+      reportScore: options.onScoreUpdate,
+      expectedText: options.expectedText,
+    }),
 }))
 
 beforeEach(() => {
@@ -24,7 +31,7 @@ const side = { title: { text: '' }, details: [] }
 const cards = [1, 2, 3].map((id): Card => ({
   id,
   text: `${id}`,
-  audio: 'a.ogg',
+  audio: `${id}.ogg`,
   isFavorite: false,
   front: side,
   back: side,
@@ -68,6 +75,7 @@ test('takes one answer for each card, from a button or a good score, and shows t
   await advanceTime(499)
   expect([players.length, deck().areButtonsDisabled]).toEqual([1, true])
   await advanceTime(1)
+  expect([players[1]!.src, recorder.expectedText]).toEqual([expect.stringContaining('2.ogg'), '2'])
   act(() => deck().answer('unknown')) // Unlike the buttons, keys also work during the sound.
   expect([players[1]!.isSilenced, recorder.reset.mock.calls.length]).toEqual([true, 2])
   reportScore(90)

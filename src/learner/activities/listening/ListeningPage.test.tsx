@@ -139,6 +139,8 @@ test.each([
   const { press, audio } = await openPage(address)
   await press('Phụ đề tiếng Việt')
   expect(screen.getByText('Tôi đến từ Hà Nội.')).toBeVisible()
+  await press('Tắt đồng bộ phụ đề với audio')
+  expect(screen.queryByRole('button', { name: 'I come from Hanoi.' })).toBeNull()
   fireEvent.ended(audio)
   await press('Học lại')
   await screen.findByRole('button', { name: 'Phụ đề tiếng Việt' })

@@ -1,5 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { transcriptionClient } from '@/api/client'
+import { connectMicrophone } from '@/testing/microphone'
 import { renderAt } from '@/testing/render'
 import { stubSounds } from '@/testing/sound'
 import { CardSession, type SessionCard } from './CardSession'
@@ -40,7 +42,7 @@ function open(props: Partial<Parameters<typeof CardSession>[0]> = {}) {
 }
 
 test('keeps a card whose answer could not be saved, and ignores answers during the animation', async () => {
-  const { onAnswer, onEnd, seen, press, pass } = open()
+  const { onAnswer, onEnd, seen, press, pass, spoken } = open()
   onAnswer.mockRejectedValueOnce(new Error('offline'))
   await press('Yes')
   await pass(1000)
@@ -48,6 +50,7 @@ test('keeps a card whose answer could not be saved, and ignores answers during t
 
   await press('one')
   screen.getByRole('button', { name: 'one meant' })
+  expect(screen.getAllByText('one meant')).toHaveLength(2) // on the card and for screen readers
   await press('Yes')
   await press('No')
   await pass(250)
@@ -58,12 +61,15 @@ test('keeps a card whose answer could not be saved, and ignores answers during t
   await press('No')
   await pass(750)
   expect(onEnd).not.toHaveBeenCalled()
+  expect(spoken.map(({ text }) => text)).toEqual(['one', 'two'])
   await press('Yes')
   expect([seen, onEnd.mock.calls.length]).toEqual([['one true', 'two false', 'three true'], 1])
 })
 
-test('disables recording until the sound of the card has ended', async () => {
-  const { spoken, pass } = open({ speech: { recordingTimeout: 10_000 } })
+test('records each card when its sound has ended', async () => {
+  connectMicrophone()
+  const uploads = vi.spyOn(transcriptionClient, 'post').mockReturnValue(new Promise(() => {}))
+  const { spoken, press, pass } = open({ speech: { recordingTimeout: 10_000 } })
   const record = () => screen.getByTitle('Bắt đầu ghi âm')
   expect(record()).toHaveProperty('disabled', true)
   await pass(500)
@@ -71,6 +77,14 @@ test('disables recording until the sound of the card has ended', async () => {
   expect(record()).toHaveProperty('disabled', true)
   act(() => void spoken[0]!.dispatchEvent(new Event('end')))
   expect(record()).toHaveProperty('disabled', false)
+
+  await press('Yes')
+  await pass(250) // the second card appears
+  await pass(500)
+  act(() => void spoken[1]!.dispatchEvent(new Event('end')))
+  await press('Bắt đầu ghi âm')
+  await press('Dừng ghi âm')
+  expect((uploads.mock.calls[0]![1] as FormData).get('reference_text')).toBe('two')
 })
 
 test('repeats forgotten cards until they are remembered', async () => {
