@@ -15,7 +15,7 @@ import {
   useCourseList,
 } from './courseHooks'
 import { courseService } from './courseService'
-import { courseStore } from './courseStore'
+import { courseState, courseStore } from './courseStore'
 import { clearDatabase } from './db'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -188,6 +188,11 @@ test('loads the whole course when only a shorter copy from a list is cached', as
   )
   await waitFor(() => expect(result.current.data?.units).toHaveLength(2))
   expect(result.current).toMatchObject({ fromCache: false, loading: false })
+
+  // After the server has refused a finished lesson, the copy has changed.
+  await courseService.updateCachedEntity(1, { name: 'Changed' })
+  courseState.setState({ refusals: 1 })
+  await waitFor(() => expect(result.current.data?.name).toBe('Changed'))
 })
 
 test('adds study time to a lesson of a course that is given by slug or id', async () => {

@@ -10,6 +10,7 @@ import { ChecklistProvider, useChecklist } from './ChecklistProvider'
 import { GamificationContext, GamificationProvider } from './GamificationProvider'
 import { NotificationProvider, useNotifications } from './NotificationProvider'
 import { SocialProvider, useSocial } from './SocialProvider'
+import { followUser, unfollowUser } from './social'
 import { updateCurrentUser, setUser } from './user'
 import { announceUserChange } from './userChange'
 
@@ -152,6 +153,12 @@ test('loads the follow counters again after a failure when a page needs them, bu
   failing.mockRestore()
   await act(() => result.current.loadSocialStatsOnDemand())
   expect(result.current.socialStats).toMatchObject({ followers_count: 7 })
+})
+
+test('follows and unfollows a user when only the responses to these requests are lost', async () => {
+  server.loseResponses()
+  expect(await followUser(9)).toEqual({ success: true })
+  expect(await unfollowUser(9)).toEqual({ success: true })
 })
 
 test('loads today’s checklist items after sign-in, saves ticks, and reloads the items when the user’s record changes', async () => {

@@ -81,6 +81,20 @@ test('shows an error and enables the buttons again when the check after a lost r
   await expectFailure('Bắt đầu học', 'Không thể đăng ký khóa học')
 })
 
+test('asks for a password before it sends one, and can show what is typed', async () => {
+  const user = await open([{ ...travel, has_password: true }])
+  await user.click(await findStartButton())
+  const confirm = await screen.findByRole('button', { name: 'Xác nhận' })
+  server.requests.length = 0
+  await user.click(confirm)
+  expect(await screen.findByText('Vui lòng nhập mật khẩu')).toBeVisible()
+  expect(server.requests).toEqual([])
+  const field = screen.getByPlaceholderText('Nhập mật khẩu khóa học')
+  expect(field).toHaveAttribute('type', 'password')
+  await user.click(screen.getByRole('button', { name: 'Mật khẩu' }))
+  expect(field).toHaveAttribute('type', 'text')
+})
+
 test('opens the lessons if the learner is already enrolled on the server', async () => {
   await enrollCourse(2, {})
   const user = await open()

@@ -63,11 +63,51 @@ test('leads learners who aren’t enrolled to the course in the catalogue', asyn
   expect(window.location).toMatchObject({ pathname: '/courses', hash: '#travel' })
 })
 
+test('opens each type of lesson in its page', async () => {
+  const user = open()
+  const openedPages: string[] = []
+  for (let i = 0; i < 9; i++) {
+    const lessons = await screen.findAllByRole('button', { name: /^Chào hỏi: / })
+    await user.click(lessons[i]!)
+    openedPages.push(currentAddress())
+    window.history.back()
+  }
+  expect(openedPages).toEqual([
+    '/tasks/1?lesson=1',
+    '/flashcard/1?lesson=2',
+    '/listening/1?lesson=3',
+    '/writing/1?lesson=4',
+    '/speaking/1?lesson=5',
+    '/translation/1?lesson=6',
+    '/conversation/1?lesson=7',
+    '/exams/1?lesson=8',
+    '/quick-learning/1?lesson=9',
+  ])
+})
+
+test('says when a lesson has no content yet', async () => {
+  const alert = vi.spyOn(window, 'alert')
+  const originalFetch = server.app.fetch.bind(server.app)
+  vi.spyOn(server.app, 'fetch').mockImplementation(async (request) => {
+    const response = await originalFetch(request)
+    const withoutContent = (await response.text()).replaceAll('"listening_exercise', '"no_exercise')
+    return new Response(withoutContent, response)
+  })
+  const user = open()
+  for (const name of [/^Chào hỏi: Nghe và viết/, /^Luyện nói$/]) {
+    await user.click((await screen.findAllByRole('button', { name }))[0]!)
+    expect(alert).toHaveBeenLastCalledWith('Bài học này chưa được tạo')
+    alert.mockClear()
+  }
+  expect(currentAddress()).toBe('/lessons')
+})
+
 test('shows an opened lesson as finished only after its end', async () => {
   const progress = { user_id: currentUser()!.id, lesson_id: 4, study_time: 0 }
   await createLessonProgress({ ...progress, completed: 0 })
   open()
   expect(await button(/^Chào hỏi: Nghe và viết\s*Chưa học/)).toBeVisible()
+  expect(screen.getByText('Đã học 3 bài (9 phút)')).toBeVisible()
   expect(
     screen.getByRole('button', { name: /^Chào hỏi: Nghe hội thoại\s*Hoàn thành/ }),
   ).toBeVisible()

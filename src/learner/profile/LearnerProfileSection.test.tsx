@@ -55,10 +55,11 @@ test('saves and changes a new profile, and discards changes on cancel', async ()
 
 test('keeps choices from another device, and shows the saved profile even if reloading fails', async () => {
   const saveOnOtherDevice = (goals: string) =>
-    saveLearnerProfile({ style_id: 2, level_id: 1, weekly_hours: 3, goals, interests: '' })
+    saveLearnerProfile({ style_id: 2, level_id: 1, weekly_hours: 3, goals, interests: '2' })
   await saveOnOtherDevice('4')
   const user = open()
   await screen.findByText('Thi chứng chỉ')
+  expect(screen.getByText('Công nghệ')).toBeVisible()
   await saveOnOtherDevice('5')
   fireEvent(document, new Event('visibilitychange'))
   await screen.findByText('Du học')

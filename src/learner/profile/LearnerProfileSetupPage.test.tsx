@@ -24,6 +24,7 @@ test('preselects the first option of each question, and sends the choices in the
   await user.click(screen.getByLabelText(/Thi chứng chỉ/))
   await user.click(screen.getByLabelText(/Công việc/))
   await user.click(button('Tiếp tục'))
+  expect(screen.getByRole('link')).toHaveAttribute('href', '/') // skips the remaining questions
   await user.click(screen.getByLabelText(/Ẩm thực/))
   expect(button('Tiếp tục')).toBeDisabled()
   await user.click(screen.getByLabelText(/Thể thao/))

@@ -79,6 +79,14 @@ test('shows the reason and keeps the form open when the server refuses to save',
     'Có lỗi xảy ra khi cập nhật: Tên đã có người dùng',
   )
   expect(screen.getByLabelText('Họ tên')).toHaveValue('Minh Anh Hai')
+
+  const largePicture = new File([new Uint8Array(2 ** 21 + 1)], 'me.png', { type: 'image/png' })
+  await user.upload(screen.getByLabelText(/ảnh đại diện/), largePicture)
+  expect(screen.getByRole('alert')).toHaveTextContent('2MB')
+  await user.click(await button('Hủy'))
+  await user.click(await edit())
+  expect(screen.getByLabelText('Họ tên')).toHaveValue('Minh Anh')
+  expect(screen.queryByRole('alert')).toBeNull()
 })
 
 test('preselects Vietnamese when a user without a language first opens the form, and English after cancelling', async () => {
