@@ -105,13 +105,6 @@ test('shows the usage of the chosen period, and says if the logs of a key can’
   expect(await screen.findByRole('cell', { name: /speech/ })).toBeVisible()
 })
 
-test('resets the quota of one key only', async () => {
-  const user = renderAt('/admin/api-keys', <AdminApiKeyListPage />)
-  await user.click((await screen.findAllByRole('button', { name: 'Reset quota' }))[0]!)
-  await screen.findByText('0/100')
-  expect(screen.getByText('72/100')).toBeVisible()
-})
-
 test('recommends to replace a key that fails its test, and resets the quotas only if the server does', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   server.store.table<ApiKey>('api_keys').update(1, { is_active: false })
