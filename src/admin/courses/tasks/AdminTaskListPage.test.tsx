@@ -29,8 +29,10 @@ test('keeps the form’s values when saving a task fails, and asks before deleti
   await user.click(await findButton('Thêm Nhiệm vụ'))
   const row = within((await screen.findByText('At the zoo')).closest('tr')!)
 
+  await user.click(screen.getAllByRole('button', { name: 'Sửa' }).at(-1)!)
+  await waitFor(() => expect(screen.getByLabelText('Tên *')).toHaveValue('Greetings'))
   await user.click(row.getByRole('button', { name: 'Sửa' }))
-  const name = await screen.findByLabelText('Tên *')
+  const name = await screen.findByDisplayValue('At the zoo')
   await user.type(name, ' 2')
   await user.click(await findButton('Cập nhật Nhiệm vụ'))
   const changed = within((await screen.findByText('At the zoo 2')).closest('tr')!)

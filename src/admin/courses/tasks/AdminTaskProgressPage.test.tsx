@@ -142,6 +142,7 @@ test('shows saved, reordered and deleted steps correctly when the list fails to 
     return failingLoads
   }
   let failingLoads = await edit('Listen, then speak', 'Tiêu đề', 'Speak')
+  await screen.findByText('Tác vụ đã được cập nhật thành công')
   await screen.findByText('Speak')
   failingLoads.mockRestore()
   failingLoads = await edit('Speak', 'Mô tả', 'Now')
