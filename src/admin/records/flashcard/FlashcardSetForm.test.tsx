@@ -134,8 +134,8 @@ test('puts a card with an empty order last, and can save its set again', async (
   cleanup()
   openForm(set.id)
   expect((await findCard(second!)).getByLabelText('Thứ tự')).toBeValid()
-  await user.click((await findCard(second!)).getByRole('button', { name: 'Xóa' }))
-  expect(screen.queryByRole('listitem', { name: second })).toBeNull()
+  await user.click((await findCard(first!)).getByRole('button', { name: 'Xóa' }))
+  expect(screen.queryByRole('listitem', { name: first })).toBeNull()
 })
 
 test('keeps the words of the last search when a search fails', async () => {
