@@ -52,6 +52,17 @@ test('keeps the exact content and an inactive category when only the title chang
   })
 })
 
+test('deletes the selected posts', async () => {
+  const { user, press, posts } = await openPage()
+  await user.click(await screen.findByLabelText('Chọn Thì hiện tại đơn trong năm phút'))
+  await press('Bỏ chọn')
+  await user.click(screen.getByLabelText('Chọn Nghe tiếng Anh khi nấu ăn'))
+  await user.click(screen.getByLabelText('Chọn Học mười từ mới mỗi ngày'))
+  const selected = within(screen.getByRole('region', { name: 'Thao tác hàng loạt' }))
+  await user.click(selected.getByRole('button', { name: 'Xóa' }))
+  await waitFor(() => expect(posts.all().map(({ id }) => id)).toEqual([1]))
+})
+
 test('offers to load the categories again without losing the typed post', async () => {
   const { server, user, press } = await openPage()
   await screen.findByText('Thì hiện tại đơn trong năm phút')

@@ -123,5 +123,7 @@ test('resets the bulk action when it has succeeded, although another row was tic
   await user.click(second!)
   await release()
   screen.getByText('Đã chọn 1 đăng ký')
+  const change = server.requests.find(({ path }) => path === '/admin/subscriptions/bulk-update')
+  expect(change!.body).toMatchObject({ action: 'cancel' })
   expect(screen.getByLabelText('Hành động')).toHaveDisplayValue('Chọn hành động')
 })

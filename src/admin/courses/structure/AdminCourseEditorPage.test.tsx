@@ -123,6 +123,7 @@ test('adds new units, topics and lessons to the tree, and creates only one unit 
 
   await user.click(await findButton('Lesson'))
   await user.selectOptions(await screen.findByLabelText('Loại bài học'), 'Kiểm tra')
+  expect(screen.getByPlaceholderText('Nhập tên bài học...')).toHaveValue('Exam')
   expect(screen.queryByRole('option', { name: 'Luyện dịch' })).toBeNull()
   await user.click(screen.getByRole('combobox', { name: 'Chọn bài kiểm tra' }))
   await screen.findByRole('option', { name: /Hỏi đường.*10 phút/ })
