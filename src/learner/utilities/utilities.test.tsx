@@ -101,6 +101,8 @@ test('shows an error when the idioms can’t be loaded, and doesn’t wait for t
   await screen.findByRole('button', { name: 'Phát: break the ice' })
   await release()
   expect(screen.getAllByRole('button', { name: /^Phát/ })).toHaveLength(1)
+  await user.type(screen.getByRole('searchbox'), ' zz{Enter}')
+  expect(await screen.findByText('Không tìm thấy thành ngữ')).toBeVisible()
 })
 
 test.each([

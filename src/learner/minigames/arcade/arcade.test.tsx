@@ -70,6 +70,10 @@ test('counts a kill and a crash in the same frame, takes a life for an escaped d
   )
   expect([nextGame.score, nextGame.hits, nextGame.lives, nextGame.streak]).toEqual([100, 1, 2, 0])
 
+  const strongEnemy = createEnemy({ health: 2, maxHealth: 2 })
+  const hitGame = advanceDragonGame({ ...game, bullets: [bullet], enemies: [strongEnemy] }, 0, area)
+  expect(hitGame.enemies.map(({ health }) => health)).toEqual([1])
+
   const shielded = { ...game, activePowerUp: { type: 'shield', timeLeft: 10 } as const }
   const escapedEnemy = createEnemy({ id: 3, y: 649 })
   expect(

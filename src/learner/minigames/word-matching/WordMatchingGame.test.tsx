@@ -98,4 +98,7 @@ test('forgets the selected card when its pair is matched by dragging', () => {
   pressWord('english', 'Book')
   expect(getStat('Mạng')).toContainHTML('3/3')
   expect(screen.getByText('Cặp đã ghép (2/6)')).toBeVisible()
+  fireEvent.dragStart(getCard('Cat'), { dataTransfer: {} })
+  fireEvent.drop(getCard('Chó'))
+  expect(getStat('Mạng')).toContainHTML('2/3')
 })

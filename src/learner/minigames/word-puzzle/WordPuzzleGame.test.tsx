@@ -69,6 +69,12 @@ test('completes the game after fifteen words, and scores time, level and streak'
 test('repeats a word after a wrong answer, and raises the remaining time to 30 seconds if it is lower', () => {
   advanceTime(65_000)
   const word = currentWord()
+  const getPool = () => screen.getByText('Chọn chữ cái:').parentElement!.textContent
+  const orders = Array.from({ length: 10 }, () => {
+    fireEvent.click(screen.getByRole('button', { name: 'Xáo trộn' }))
+    return getPool()
+  })
+  expect(new Set(orders).size).toBeGreaterThan(1)
   placeLetters(word.slice(0, 2))
   const [first] = within(screen.getByText('Câu trả lời của bạn:').parentElement!).getAllByRole(
     'button',

@@ -1,5 +1,5 @@
-import { fireEvent, screen } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { act, fireEvent, screen } from '@testing-library/react'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { renderAt } from '@/testing/render'
 import { levels } from './grids'
 import { findPaths } from './paths'
@@ -8,6 +8,8 @@ import WordSwipeGame from './WordSwipeGame'
 const letterSize = 50
 
 beforeEach(() => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
   vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(
     new DOMRect(0, 0, 4 * letterSize, 4 * letterSize),
   )
@@ -28,7 +30,7 @@ function swipe(word: string) {
   fireEvent.pointerUp(letter, points.at(-1))
 }
 
-test('counts each word once, takes a life for a wrong word of three letters, and explains a word that is left', () => {
+test('counts each word once, takes a life for a wrong word of three letters, and explains a word that is left', async () => {
   swipe('CAT')
   expect(screen.getByText('Từ cần tìm (1/8)')).toBeVisible()
   expect(getStat('Điểm')).toHaveTextContent('76')
@@ -43,4 +45,8 @@ test('counts each word once, takes a life for a wrong word of three letters, and
   fireEvent.click(screen.getByRole('button', { name: /Gợi ý/ }))
   expect(getStat('Điểm')).toHaveTextContent('652')
   expect(screen.getByText('TEA')).toBeVisible()
+  swipe('TEA')
+  await act(() => vi.advanceTimersByTimeAsync(1500))
+  // 200 points, and 10 for each of the 180 seconds left. Full lives would give more.
+  expect(screen.getByText(/Thưởng: 2000/)).toBeVisible()
 })
