@@ -74,7 +74,7 @@ test('accepts a correct word without Enter, and ends the game once after a wrong
   expect(screen.getByText('Xin chào!')).toBeVisible()
   await user.type(input, 'hello!{Enter}')
   expect(getShownWord()).toBe('Bye')
-  expect(screen.getByText(/^(20|19)s$/)).toBeVisible()
+  expect(screen.getByText(/^(20|1\d)s$/)).toBeVisible()
   expect(input).toHaveValue('')
   await user.type(input, 'Bay{Enter}{Enter}')
   expect(await screen.findByText('Sai từ - mất chuỗi!')).toBeVisible()

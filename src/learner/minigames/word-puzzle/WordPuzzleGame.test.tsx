@@ -69,31 +69,34 @@ test('completes the game after fifteen words, and scores time, level and streak'
 test('repeats a word after a wrong answer, and raises the remaining time to 30 seconds if it is lower', () => {
   advanceTime(65_000)
   const word = currentWord()
-  const getPool = () => screen.getByText('Chọn chữ cái:').parentElement!.textContent
-  const orders = Array.from({ length: 10 }, () => {
-    fireEvent.click(screen.getByRole('button', { name: 'Xáo trộn' }))
-    return getPool()
-  })
-  expect(new Set(orders).size).toBeGreaterThan(1)
-  placeLetters(word.slice(0, 2))
-  const [first] = within(screen.getByText('Câu trả lời của bạn:').parentElement!).getAllByRole(
-    'button',
-  )
-  fireEvent.click(first!)
-  expect(first).toHaveTextContent(word[1]!)
-  fireEvent.click(first!)
   placeLetters(misspell(word))
   advanceTime(500)
   expect(screen.getByRole('status')).toHaveTextContent('Chưa đúng!')
   advanceTime(1500)
   expect(currentWord()).toBe(word)
   expect(getStat('Thời gian')).toBe('30s')
-  fireEvent.click(screen.getByRole('button', { name: 'Gợi ý (3)' }))
-  expect(screen.getByRole('button', { name: 'Gợi ý (2)' })).toBeDisabled()
-  expect(screen.getByText(/^Gợi ý: /)).toBeVisible()
   placeLetters(word)
   advanceTime(500)
   expect(screen.getByRole('status')).toHaveTextContent(word)
+})
+
+test('shuffles the letters, takes back the pressed one, and explains the word once', () => {
+  const word = currentWord()
+  const orders = Array.from({ length: 10 }, () => {
+    fireEvent.click(screen.getByRole('button', { name: 'Xáo trộn' }))
+    return screen.getByText('Chọn chữ cái:').parentElement!.textContent
+  })
+  expect(new Set(orders).size).toBeGreaterThan(1)
+
+  placeLetters(word.slice(0, 2))
+  const answer = within(screen.getByText('Câu trả lời của bạn:').parentElement!)
+  const [first] = answer.getAllByRole('button')
+  fireEvent.click(first!)
+  expect(first).toHaveTextContent(word[1]!)
+
+  fireEvent.click(screen.getByRole('button', { name: 'Gợi ý (3)' }))
+  expect(screen.getByRole('button', { name: 'Gợi ý (2)' })).toBeDisabled()
+  expect(screen.getByText(/^Gợi ý: /)).toBeVisible()
 })
 
 test('stops the game when the time is up, and cancels delayed actions on restart', () => {
