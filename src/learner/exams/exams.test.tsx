@@ -56,6 +56,7 @@ const requestsTo = (pathEnd: string) => server.requests.filter(({ path }) => pat
 test('keeps an answer in its field when sending fails, and opens the next question when sending succeeds', async () => {
   const { answerPath } = await openAttempt()
   const field = await screen.findByPlaceholderText('________')
+  expect(screen.getByRole('img')).toHaveAttribute('src', expect.stringContaining('topic-1'))
   const submitButton = await button('Gửi câu trả lời')
   fireEvent.click(field) // a double click that started on the previous question
   fireEvent.click(submitButton, { detail: 2 })
@@ -129,6 +130,7 @@ test('hands in the exam once when the time is over, but first waits for the answ
   expect(screen.getByText('Câu trả lời đúng').parentElement).toHaveTextContent(/1\/1\s*100%/)
   await user.click(screen.getByRole('link', { name: 'Thử lại' }))
   expect(currentAddress()).toBe('/exams/1')
+  await button(/Bắt đầu làm bài/)
 })
 
 test('waits for an open report dialog to close before showing the results when the time runs out', async () => {
@@ -589,6 +591,8 @@ test('continues a running attempt instead of starting another, and lists all att
     `/exams/2/attempts/${passed.id}/results`,
     `/exams/2/attempts/${failed.id}/results`,
   ])
+  await user.click(screen.getByRole('link', { name: 'Back to Exam' }))
+  expect(currentAddress()).toBe('/exams/2')
 })
 
 test('turns the microphone off when another question opens', async () => {
@@ -703,19 +707,26 @@ test.each([[[null]], [{}], ['text']])(
   },
 )
 
-test('shows the text of a pronunciation option only if its type is text, and plays its sound', () => {
+test('shows the text of a pronunciation option only if its type is text, and plays its sound', async () => {
   const { players } = stubSounds()
   const options = [
     { id: 1, content: '/one.mp3' },
     { id: 2, content: 'two', content_type: 'text' as const },
     { id: 3, content: '/three.mp3', content_type: 'audio' as const },
   ]
-  const question: ExamQuestion = { id: 1, type: 'pronunciation_choice', options }
+  const question: ExamQuestion = {
+    id: 1,
+    type: 'pronunciation_choice',
+    audio_path: '/question.mp3',
+    options,
+  }
   render(<ExamQuestionView question={question} onSubmit={() => Promise.resolve()} />)
   expect(screen.getByRole('radio', { name: 'Lựa chọn 1' })).toBeEnabled()
   expect(screen.getByRole('radio', { name: 'two' })).toBeEnabled()
   fireEvent.click(screen.getByRole('button', { name: 'Nghe lựa chọn 3' }))
   expect(players.at(-1)!.src).toBe('/three.mp3')
+  fireEvent.click(screen.getByRole('button', { name: 'Gửi câu trả lời' }))
+  await screen.findByText('Vui lòng chọn một đáp án')
 })
 
 test('lets the learner take words out of a sentence again before submitting it', () => {
@@ -842,7 +853,11 @@ test('lets the learner match words with definitions, remove a match and submit a
   press('Xác nhận')
   expect(screen.getByRole('alert')).toHaveTextContent('Vui lòng ghép tất cả các từ')
   press('tea Matched súp')
+  press('soup')
+  press('trà')
   screen.getAllByRole('button', { name: 'Bỏ ghép tea' })[0]!.click()
+  await screen.findByRole('button', { name: 'tea' })
+  screen.getAllByRole('button', { name: 'Bỏ ghép soup' })[0]!.click()
   await screen.findByText(/No matches yet/)
   press('trà')
   press('tea')

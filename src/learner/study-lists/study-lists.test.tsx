@@ -125,7 +125,7 @@ test.each([
   async (_, form, label, wrongType, type, sizeError) => {
     render(form)
     const findPreview = () => document.querySelector('form :is(img, audio)')
-    pickFile(label, 3_000_000, wrongType)
+    pickFile(label, 1, wrongType)
     await waitForToast(/^Định dạng .* không hợp lệ/)
     pickFile(label, 1_048_577, type)
     await waitForToast(sizeError)
@@ -284,6 +284,18 @@ test('keeps the changes from another device when editing a list, and creates a l
   await button('Thêm mục đầu tiên')
 })
 
+test('keeps the typed title when a list can’t be created', async () => {
+  const { replaceResponse, user } = await openLists()
+  await user.click(await button('Tạo mới'))
+  const title = screen.getByLabelText(/Tiêu đề/)
+  await user.type(title, 'Thời tiết')
+  replaceResponse('/studio/study-lists', 500)
+  await user.click(await button('Tạo'))
+  await waitForToast('Không thể tạo danh sách')
+  expect(title).toHaveValue('Thời tiết')
+  expect(title).toBeVisible()
+})
+
 test('shows no error when refreshing cached lists fails', async () => {
   const { respondFromCache, goOffline } = await openLists()
   respondFromCache()
@@ -327,6 +339,7 @@ test('does not create an item, an import or a copy twice after a lost response',
   await press('Nhập')
   await waitUntilClosed()
   expect(names()).toEqual([...initialNames, 'tea', 'milk'])
+  await screen.findByText(`${initialNames.length + 2} mục`)
 
   await choose(screen.getByRole('button', { name: 'Actions' }), 'Tạo bản sao')
   await screen.findByRole('heading', { name: /bản sao/ })
@@ -512,7 +525,10 @@ test('limits the number of cards only after the field has lost the focus, and co
 
   await user.clear(field)
   await user.type(field, '5')
+  await user.click(screen.getByRole('radio', { name: /^Theo thứ tự/ }))
+  const [firstName] = names()
   await user.click(screen.getAllByRole('button', { name: 'Bắt đầu học' }).at(-1)!)
+  await button(firstName!)
   const answerAll = async (...answers: string[]) => {
     for (const [i, answer] of answers.entries()) {
       await screen.findByText(`${i + 1}/5`)
@@ -582,6 +598,7 @@ test.each([
     await user.click(await button(menu))
     await user.click(await button('Xóa'))
     const dialog = within(await screen.findByRole('dialog'))
+    dialog.getByText('Bạn có chắc muốn xóa "Từ vựng: Gia đình" không?')
     await user.click(dialog.getByRole('button', { name: confirm }))
     return dialog
   }
@@ -628,7 +645,8 @@ test('finds public lists by their text or author, and keeps them if they can’t
     await user.clear(search)
     await user.type(search, text)
     screen.getByText('Hiển thị 1 trong số 3 danh sách')
-    screen.getByRole('link', { name: /Từ vựng: Gia đình/ })
+    const list = screen.getByRole('link', { name: /Từ vựng: Gia đình/ })
+    expect(list).toHaveAttribute('href', '/study-lists/tu-vung-gia-dinh')
   }
   await user.type(search, '?')
   await user.click(await button('Xóa tìm kiếm'))
