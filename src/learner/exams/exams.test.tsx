@@ -127,6 +127,7 @@ test('hands in the exam once when the time is over, but first waits for the answ
   expect(rememberLesson).not.toHaveBeenCalled() // because the learner hasn't passed
   expect(screen.getAllByText('1/7')[0]).toBeVisible()
   expect(screen.getByText('10:00')).toBeVisible()
+  expect(screen.getByText('Điểm qua môn: 70%')).toBeVisible()
   expect(screen.getByText('Câu trả lời đúng').parentElement).toHaveTextContent(/1\/1\s*100%/)
   await user.click(screen.getByRole('link', { name: 'Thử lại' }))
   expect(currentAddress()).toBe('/exams/1')

@@ -512,7 +512,7 @@ test('shows a message for a deleted list, and returns to the overview when a lis
 })
 
 test('limits the number of cards only after the field has lost the focus, and counts the known cards at the end', async () => {
-  const { user } = await openList()
+  const { store, user } = await openList()
   await user.click(await button('Bắt đầu học'))
   const field = await screen.findByRole('spinbutton')
   await user.clear(field)
@@ -529,6 +529,8 @@ test('limits the number of cards only after the field has lost the focus, and co
   const [firstName] = names()
   await user.click(screen.getAllByRole('button', { name: 'Bắt đầu học' }).at(-1)!)
   await button(firstName!)
+  const items = store.table<StudyListItem>('study_list_items')
+  screen.getByText(items.find(({ name }) => name === firstName)!.note!)
   const answerAll = async (...answers: string[]) => {
     for (const [i, answer] of answers.entries()) {
       await screen.findByText(`${i + 1}/5`)
