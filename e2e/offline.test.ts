@@ -347,6 +347,13 @@ test('opens pages from the cache when the server never responds', async () => {
   await userMenu(page).waitFor()
 })
 
+test('reloads the offline page when the network returns', async () => {
+  const page = await openPage('/offline.html')
+  await page.context().setOffline(true)
+  await page.getByText('✗ Không có kết nối Internet').waitFor()
+  await Promise.all([page.waitForEvent('load'), page.context().setOffline(false)])
+})
+
 test('caches a visited page, and replaces it only by a page whose scripts are cached', async () => {
   const page = await openWithServiceWorker('/login')
   await page.goto('/register')

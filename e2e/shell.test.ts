@@ -176,6 +176,7 @@ test('deletes the push token before signing out, and shows an error when signing
   await signOut.click()
   await page.getByText('Lỗi mạng. Vui lòng kiểm tra kết nối').waitFor()
   expect(sent).toEqual(['DELETE /api/fcm-tokens', 'POST /api/logout'])
+  expect(await page.evaluate(() => localStorage.getItem('fcm_token'))).toBeNull()
 
   await page.unroute('**/api/logout')
   await signOut.click()

@@ -1,7 +1,7 @@
-import { cleanup, render, screen, waitFor } from '@testing-library/react'
+import { cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { addresses } from '@/addresses'
-import { useSession } from '@/session/user'
+import { updateCurrentUser, useSession } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress } from '@/testing/render'
 import { App } from './App'
@@ -65,4 +65,29 @@ test('opens the right one of similar pages', async () => {
     openApp(address)
     await screen.findByRole('heading', { level: 1, name })
   }
+})
+
+test('leads from the top bar and the user menu to the right pages', async () => {
+  const { id } = await signInAs('admin')
+  updateCurrentUser(id, { course_active: 1 })
+  openApp('/profile')
+  const buttons = await screen.findAllByRole('button', { name: 'Checklist hàng ngày' })
+  for (const [i, address] of ['/gamification/checkin', '/checklist'].entries()) {
+    fireEvent.click(buttons[i]!)
+    expect(currentAddress()).toBe(address)
+  }
+  fireEvent.click(screen.getByRole('button', { name: 'Tài khoản người dùng' }))
+  const links = within(screen.getByRole('banner')).getAllByRole<HTMLAnchorElement>('link')
+  expect(links.map((link) => `${link.textContent.trim()}: ${link.pathname}`)).toEqual([
+    'OveltaZaravav: /',
+    'Bài học: /lessons',
+    'Ôn tập: /review',
+    'Khóa học: /courses',
+    'Thành Tích: /gamification/leaderboard',
+    'Tiện ích: /utility',
+    'Thống kê: /stats',
+    'Thống kê: /stats',
+    'Hồ sơ cá nhân: /profile',
+    'Dashboard Admin: /admin',
+  ])
 })

@@ -1,11 +1,12 @@
-import { render, waitFor } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { elearningDb } from '@/offline/db'
 import { pushTokenKey } from '@/session/pushToken'
 import { updateCurrentUser } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { AuthProvider } from '@/session/AuthProvider'
 import { PushTokenRegistrar } from './PushTokenRegistrar'
+import { PwaInstallPrompt } from './PwaInstallPrompt'
 import { isLocalHost } from './localhost'
 import { applyAppUpdate } from './update'
 
@@ -55,4 +56,22 @@ test('registers the push token again after each change of the user record', asyn
   updateCurrentUser(user.id, { name: 'Mai' })
   await waitFor(() => expect(localStorage.getItem(pushTokenKey)).toBe('device'))
   expect(posts().at(-1)).toMatchObject({ method: 'POST', body: { token: 'device' } })
+})
+
+test('remembers that the offer to install was closed, until the client is installed', () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  render(<PwaInstallPrompt />)
+  const offer = () => {
+    fireEvent(window, new Event('beforeinstallprompt'))
+    act(() => void vi.advanceTimersByTime(3000))
+  }
+  const isDismissed = () => localStorage.getItem('pwa-install-dismissed') === 'true'
+  offer()
+  fireEvent.click(screen.getByRole('button', { name: 'Đóng' }))
+  expect([screen.queryByRole('region'), isDismissed()]).toEqual([null, true])
+  offer()
+  expect(screen.getByRole('region')).toBeVisible()
+  fireEvent(window, new Event('appinstalled'))
+  expect([screen.queryByRole('region'), isDismissed()]).toEqual([null, false])
 })
