@@ -1,6 +1,6 @@
 import { act, renderHook, screen, waitFor } from '@testing-library/react'
 import { type ReactNode, use } from 'react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { cachedResponseHeader } from '@/api/cachedResponses'
 import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -82,6 +82,7 @@ test('loads the other figures when one request fails, and clears them at the sig
 
 test('shows a second experience toast for its full 3.5 seconds', async () => {
   vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
   const { result } = renderHook(() => use(GamificationContext)!, {
     wrapper: createWrapper(GamificationProvider),
   })
@@ -98,7 +99,6 @@ test('shows a second experience toast for its full 3.5 seconds', async () => {
   expect(screen.getByText('Điểm danh')).toBeVisible()
   await pass(500)
   expect(screen.queryByText(/XP/)).toBeNull()
-  vi.useRealTimers()
 })
 
 test('ignores a response that arrives after the user has signed out', async () => {

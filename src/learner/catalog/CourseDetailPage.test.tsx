@@ -137,7 +137,7 @@ test('offers quick learning for a topic that has only words or only sentences', 
   renderAt(
     '/lessons',
     <UnitSection
-      unit={{ id: 1, name: 'U', topics }}
+      unit={{ id: 1, name: 'Unit', translations: { name: 'Chương' }, topics }}
       index={0}
       isLayoutDeferred={false}
       recentId={undefined}
@@ -146,6 +146,7 @@ test('offers quick learning for a topic that has only words or only sentences', 
       onOpenLesson={() => {}}
     />,
   )
+  expect(screen.getByRole('heading')).toHaveTextContent('Chương')
   const links = screen.getAllByRole<HTMLAnchorElement>('link', { name: /^Học nhanh/ })
   expect(links.map(({ pathname }) => pathname)).toEqual(['/quick-learning/0', '/quick-learning/1'])
 })
