@@ -176,7 +176,9 @@ test('updates the heart from a newer list, but not from a list requested before 
   server.requests.length = 0
   fireEvent.click(await findHeart('Bỏ yêu thích'))
   await findHeart('Thêm vào yêu thích')
-  expect(server.requests.map(({ method }) => method)).toEqual(['DELETE'])
+  // The restored session can still load the user.
+  const changes = server.requests.filter(({ method }) => method !== 'GET')
+  expect(changes).toMatchObject([{ method: 'DELETE', path: '/favorites' }])
   rerender(createList({ ...travel, is_favorite: true }))
   await findHeart('Thêm vào yêu thích')
 })
