@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { clientWithErrorPage } from '@/api/client'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { updateCurrentUser } from '@/session/user'
+import { waitForToast } from '@/testing/toasts'
 import { useNativePush, useStatusBarSetup } from './nativeShell'
 
 type Listener = (event: unknown) => void
@@ -60,7 +61,7 @@ test('sets up the status bar and push messages in the phone shell, but not in a 
   )
 
   plugins.listeners.get('pushNotificationReceived')!({ title: 'Nhắc nhở', body: 'Đến giờ học' })
-  expect(await screen.findByText('Nhắc nhở')).toBeVisible()
+  await waitForToast('Nhắc nhở')
   expect(screen.getByText('Đến giờ học')).toBeVisible()
 
   shell.unmount()
