@@ -141,6 +141,13 @@ test('sends the result of an offline lesson when the network returns, and keeps 
 
 test('returns cached API responses offline for five minutes', async () => {
   const page = await openWithServiceWorker('/login')
+  await page
+    .context()
+    .route('**/api/secret', (route) =>
+      route.fulfill({ headers: { 'Cache-Control': 'no-store', Date: new Date().toUTCString() } }),
+    )
+  expect((await request(page, '/api/secret')).status).toBe(200)
+  await page.context().unrouteAll()
   await page.evaluate(async (name) => {
     const cache = await caches.open(name)
     const minutesAgo = (minutes: number) => new Date(Date.now() - minutes * 60_000).toUTCString()
@@ -149,13 +156,6 @@ test('returns cached API responses offline for five minutes', async () => {
     await cache.put('/api/undated', new Response('kept'))
     await cache.put('/api/admin/leads', (await cache.match('/api/new'))!)
   }, runtimeCache)
-  await page
-    .context()
-    .route('**/api/secret', (route) =>
-      route.fulfill({ headers: { 'Cache-Control': 'no-store', Date: new Date().toUTCString() } }),
-    )
-  expect((await request(page, '/api/secret')).status).toBe(200)
-  await page.context().unrouteAll()
   await page.context().setOffline(true)
 
   expect(await request(page, '/api/new')).toEqual({ status: 200, body: 'kept' })
