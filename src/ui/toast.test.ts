@@ -1,3 +1,4 @@
+import { screen, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { waitForToast } from '@/testing/toasts'
 import { toast } from './toast'
@@ -25,19 +26,22 @@ test('shows toasts later if their code can’t be loaded at first', async () => 
   await waitForToast('Đã lưu')
 })
 
-test('keeps a visible toast instead of showing an equal one', async () => {
-  const showError = () => toast.error('Không thể tải danh sách', 'Mất mạng')
-  showError()
-  await waitForToast('Không thể tải danh sách')
-  const findErrors = () =>
-    [...document.querySelectorAll('[data-removed=false]')].filter(({ textContent }) =>
-      textContent.startsWith('Không thể tải danh sách'),
-    )
-  const [firstError] = findErrors()
-  showError()
-  showError()
+test('shows an equal text again, but keeps its toast still while the user types a search', async () => {
+  const text = 'Không thể tải danh sách'
+  toast.error(text)
+  await waitForToast(text)
+  const firstToast = screen.getByText(text).closest('li')
+  const search = document.body.appendChild(document.createElement('input'))
+  search.type = 'search'
+  search.focus()
+  toast.error(text)
   toast.success('Đã tải danh sách')
   await waitForToast('Đã tải danh sách')
-  expect(findErrors()).toHaveLength(1)
-  expect(findErrors()[0]).toBe(firstError)
+  expect(firstToast).toHaveAttribute('data-removed', 'false')
+  expect(screen.getAllByText(text)).toHaveLength(1)
+
+  search.remove()
+  toast.error(text)
+  await waitFor(() => expect(firstToast).toHaveAttribute('data-removed', 'true'))
+  await waitForToast(text)
 })

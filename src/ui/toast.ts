@@ -60,20 +60,17 @@ const createToastFunction =
       lastError = { text, time: performance.now() }
     }
     queuedToasts.push(({ toast, position }) => {
-      // Show an equal text only once, for example if a search fails at each letter. The shown toast
-      // then stays longer.
+      // Show an equal text only once. The toast appears again, so that people notice a second failure.
+      // Only while they type a search that fails at each letter, the toast stays still.
       const equalToast = toast
         .getToasts()
         .find(
           (shown) => 'title' in shown && shown.title === message && shown.description === details,
         )
-      toast[kind](message, {
-        id: equalToast?.id,
-        position,
-        description: details,
-        // Without this, an equal text would update the disappearing toast, and nobody would see it.
-        onAutoClose: ({ id }) => toast.dismiss(id),
-      })
+      const isSearching = document.activeElement?.matches('[type=search]')
+      if (equalToast && !isSearching) toast.dismiss(equalToast.id)
+      const id = isSearching ? equalToast?.id : undefined
+      toast[kind](message, { id, position, description: details })
     })
     void showQueuedToasts()
   }
