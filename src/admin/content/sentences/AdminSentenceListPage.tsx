@@ -124,6 +124,7 @@ export default function AdminSentenceListPage() {
           void reloadAfterChange(list)
         }}
         reloadAfterFailure={list.refreshSilently}
+        closesAnyway
       />
       <EditDialog canLeave opening={generating} list={list} title="Tạo câu bằng AI">
         {({ onSaved }) => (
