@@ -22,6 +22,9 @@ import {
 import { ListeningSubtitleEditor, handlePlaybackFailure } from './ListeningSubtitleEditor'
 import { SubtitleSrtImportForm } from './SubtitleSrtImportForm'
 
+const showError = (failure: unknown, fallbackText: string) =>
+  toastFailedChange(serverError(failure) ?? fallbackText)(failure)
+
 interface SubtitlesTabProps {
   exercise: ListeningExercise
   subtitles: ListeningSubtitle[]
@@ -31,6 +34,7 @@ interface SubtitlesTabProps {
 
 /** Lists the subtitles. The form to edit one replaces its row. */
 export function SubtitlesTab({ exercise, subtitles, subtitleList, onDelete }: SubtitlesTabProps) {
+  const { refreshSilently } = subtitleList
   const [editing, edit] = useOpening<ListeningSubtitle | undefined>()
   const rows = useRowsWithForm(subtitles, editing)
   const [importing, openImport] = useOpening<null>()
@@ -44,44 +48,46 @@ export function SubtitlesTab({ exercise, subtitles, subtitleList, onDelete }: Su
     } else toast.error('Phụ đề này không có file âm thanh')
   }
 
-  /** Sends a request that changes subtitles on the server, and reloads them. */
-  const changeSubtitles = async (send: () => Promise<void>, errorText: string) => {
+  const [sync, isSyncing] = useAction(async () => {
     try {
-      await send()
-    } catch (failure) {
-      toastFailedChange(serverError(failure) ?? errorText)(failure)
-      return refreshAfterFailure(failure, subtitleList.refreshSilently)
-    }
-    void reloadAfterChange(subtitleList)
-  }
-  const [sync, isSyncing] = useAction(() =>
-    changeSubtitles(async () => {
       const { count } = await syncAdminListeningSubtitles(exercise.id)
       toast.success(`Đồng bộ phụ đề thành công! Đã tạo ${count ?? 0} phụ đề mới.`)
-    }, 'Lỗi khi đồng bộ phụ đề'),
-  )
+    } catch (failure) {
+      showError(failure, 'Lỗi khi đồng bộ phụ đề')
+      return refreshAfterFailure(failure, refreshSilently)
+    }
+    void reloadAfterChange(subtitleList)
+  })
   const [cutAll, isCuttingAll] = useAction(async () => {
     const question =
       'Bạn có chắc chắn muốn cắt âm thanh cho tất cả phụ đề? Điều này có thể mất một chút thời gian.'
     if (!window.confirm(question)) return
-    const errorText = 'Lỗi khi cắt âm thanh cho tất cả phụ đề'
-    await changeSubtitles(async () => {
+    const cutErrorText = 'Lỗi khi cắt âm thanh cho tất cả phụ đề'
+    try {
       const { successful, failed } = await cutAllAdminListeningSubtitlesAudio(exercise.id)
-      if (failed && !successful) return toast.error(errorText)
+      if (failed && !successful) return toast.error(cutErrorText)
       toast.success(
         `Cắt âm thanh thành công! ${successful ?? 0} phụ đề đã được xử lý, ${failed ?? 0} thất bại.`,
       )
-    }, errorText)
+    } catch (failure) {
+      showError(failure, cutErrorText)
+      return refreshAfterFailure(failure, refreshSilently)
+    }
+    void reloadAfterChange(subtitleList)
   })
   // These functions never change, so that the columns stay memoized: rendering hundreds of subtitles is slow on phones.
   const playSubtitle = useStableCallback(play)
   const openDeleteDialog = useStableCallback(onDelete)
-  const cutAudio = useStableCallback(({ id }: ListeningSubtitle) =>
-    changeSubtitles(async () => {
+  const cutAudio = useStableCallback(async ({ id }: ListeningSubtitle) => {
+    try {
       await cutAdminListeningSubtitleAudio(id)
       toast.success('Cắt âm thanh cho phụ đề thành công')
-    }, 'Lỗi khi cắt âm thanh cho phụ đề'),
-  )
+    } catch (failure) {
+      showError(failure, 'Lỗi khi cắt âm thanh cho phụ đề')
+      return refreshAfterFailure(failure, refreshSilently)
+    }
+    void reloadAfterChange(subtitleList)
+  })
   const isSaving = Boolean(editing?.isSaving)
   const columns = useMemo(
     () => createColumns({ playSubtitle, edit, isSaving, openDeleteDialog, cutAudio }),
