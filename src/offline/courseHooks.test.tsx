@@ -1,4 +1,4 @@
-import { renderHook, waitFor } from '@testing-library/react'
+import { act, renderHook, waitFor } from '@testing-library/react'
 import { useLayoutEffect } from 'react'
 import { createRoot } from 'react-dom/client'
 import { beforeEach, expect, test, vi } from 'vitest'
@@ -74,16 +74,18 @@ test('replaces a stale first page after the next page has been added', async () 
   expect(result.current).toMatchObject({ loading: false, meta: { current_page: 2 } })
 })
 
-test('refreshes all pages when the network returns, because a course may have moved to another page', async () => {
+test('refreshes all pages or none when the network returns, because a course may have moved to another page', async () => {
   const getList = vi.spyOn(courseService, 'getList')
   let pages = [[1, 2], [3, 4], [5]]
   let isOffline = true
+  let stalePage: unknown
   getList.mockImplementation(async ({ page } = {}) => {
     const createResult = () => ({
       data: pages[Number(page) - 1]!.map((id) => ({ id }) as Course),
       meta: { current_page: Number(page), last_page: 3 },
       fromCache: false,
     })
+    if (page === stalePage) return { ...createResult(), data: [], stale: true }
     if (!isOffline) return createResult()
     return { ...createResult(), stale: true, newer: Promise.reject(new ApiFailure('offline')) }
   })
@@ -99,7 +101,13 @@ test('refreshes all pages when the network returns, because a course may have mo
     [4, 5],
   ]
   isOffline = false
+  stalePage = 1
+  getList.mockClear()
   window.dispatchEvent(new Event('online'))
+  await waitFor(() => expect(getList).toHaveBeenCalledTimes(2))
+  await act(() => new Promise((done) => setTimeout(done, 50)))
+  await expectCourses(1, 2, 3, 4)
+  stalePage = undefined
   await expectCourses(2, 3, 4, 5)
 })
 

@@ -92,12 +92,11 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
   /** Why the displayed copy could not be refreshed. */
   const [staleReason, setStaleReason] = useState<unknown>()
 
-  const lastPageIndex = (Number(params.page) || 1) - 1
-  const loadPage = useCallback(
-    async (pageIndex: number, force = false) => {
+  const load = useCallback(
+    async (force = false) => {
       if (!enabled) return
       const query = JSON.parse(key) as Query
-      if (pageIndex !== lastPageIndex) query.page = pageIndex + 1
+      const pageIndex = (Number(query.page) || 1) - 1
       const run = Symbol(key)
       runs.current = [...runs.current.slice(0, pageIndex), run]
       const isLatestRun = () => runs.current[pageIndex] === run
@@ -107,8 +106,9 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
         setDisplayed((old) => {
           // The server's response can replace a stale page while later pages are already displayed.
           const laterPages = old.pages.slice(pageIndex + 1, pageCount)
+          const isLastPage = pageIndex === pageCount - 1
           return {
-            ...(pageIndex === pageCount - 1 ? toLoadedList(result, key) : old),
+            ...(isLastPage ? toLoadedList(result, key) : old),
             pages: [...old.pages.slice(0, pageIndex), result.data, ...laterPages],
           }
         })
@@ -117,7 +117,7 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
       void waitForRunningSaves()
         ?.then(() => (isLatestRun() ? courseStore.fetchCourseList(query, { force: true }) : null))
         .then((result) => result && display(result), setStaleReason)
-      if (pageIndex === 0) setStaleReason(undefined) // all pages load again
+      if (pageIndex === 0) setStaleReason(undefined) // an earlier page may still be stale
       const currentPreload = preloadedList?.key === key && !force ? preloadedList : undefined
       preloadedList = undefined
       if (currentPreload?.result) {
@@ -134,7 +134,6 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
         result?.newer?.then(display, setStaleReason)
       } catch (failure) {
         if (!isLatestRun()) return
-        if (pageIndex < runs.current.length - 1) return setStaleReason(failure)
         setDisplayed((old) => ({
           ...emptyList,
           loadedKey: key,
@@ -143,24 +142,45 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
         }))
       }
     },
-    [key, lastPageIndex, enabled],
+    [key, enabled],
   )
-  useEffect(() => void loadPage(lastPageIndex), [loadPage, lastPageIndex])
-  // If only the last page were refreshed, a course could be missing: it may have moved from this page to
-  // the one before.
-  const refreshAllPages = useCallback(() => {
-    for (let pageIndex = 0; pageIndex <= lastPageIndex; pageIndex += 1) void loadPage(pageIndex)
-  }, [loadPage, lastPageIndex])
-  useRetry(displayed.error ?? staleReason, refreshAllPages)
+  useEffect(() => void load(), [load])
+
+  const pageCount = Number(params.page) || 1
+  /** Refreshes all pages or none: if a course has moved to a page that isn't refreshed, it would be missing. */
+  const refresh = useCallback(async () => {
+    if (pageCount === 1) return load()
+    const query = JSON.parse(key) as Query
+    const run = Symbol(key)
+    runs.current = Array<symbol>(pageCount).fill(run)
+    try {
+      const results = await Promise.all(
+        runs.current.map((_, i) =>
+          courseStore.fetchCourseList({ ...query, page: i + 1 }, { force: true }),
+        ),
+      )
+      if (runs.current[0] !== run) return
+      const pages = results.map((result) => {
+        if (!result || result.stale) throw new Error('A page could not be refreshed')
+        return result.data
+      })
+      const hasNextPage = runs.current.length > pageCount // loaded meanwhile
+      setStaleReason(undefined)
+      setDisplayed((old) => ({
+        ...(hasNextPage ? old : toLoadedList(results.at(-1)!, key)),
+        pages: [...pages, ...old.pages.slice(pageCount)],
+      }))
+    } catch (failure) {
+      if (runs.current[0] !== run) return
+      setStaleReason(failure)
+      setDisplayed((old) => (old.error ? { ...old, error: asError(failure) } : old))
+    }
+  }, [key, pageCount, load])
+  useRetry(displayed.error ?? staleReason, refresh)
 
   // True until the result for these parameters is displayed, also before the request starts.
   const isWaiting = enabled && loadedKey !== key
-  return {
-    ...displayed,
-    data,
-    loading: isRequestRunning || isWaiting,
-    refetch: () => loadPage(lastPageIndex, true),
-  }
+  return { ...displayed, data, loading: isRequestRunning || isWaiting, refetch: () => load(true) }
 }
 
 interface CourseOptions {
