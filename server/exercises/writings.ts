@@ -30,7 +30,7 @@ interface Segment extends Row {
 }
 
 const writings = (store: Store): Table<Writing> => store.table('writings')
-const segments = (store: Store): Table<Segment> => store.table('writing_segments')
+export const segments = (store: Store): Table<Segment> => store.table('writing_segments')
 
 const untimed = { start_time: null, end_time: null, speaker: null }
 

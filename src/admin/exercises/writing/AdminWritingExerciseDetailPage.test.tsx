@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
+import { segments } from '#server/exercises/writings'
 import AdminWritingExerciseDetailPage from './AdminWritingExerciseDetailPage'
 import { fetchAdminWritingSegments } from './service'
 
@@ -63,8 +64,10 @@ test('closes the form after creating or editing a sentence, even when the list f
   expect(data.filter(({ english_text }) => english_text === 'See you!')).toHaveLength(1)
 })
 
-test('deletes a sentence', async () => {
+test('shows the times of a sentence, and deletes it', async () => {
+  segments(server.store).update(1, { start_time: 5, end_time: 65 })
   const user = openPage('/admin/writing/1')
+  await screen.findByText('0:05 - 1:05')
   await user.click((await screen.findAllByRole('button', { name: 'Delete' }))[0]!)
   await user.click(await findButton('Xác nhận xóa'))
   await waitForToast('Subtitle deleted successfully')
@@ -75,6 +78,7 @@ test('deletes a sentence', async () => {
 test('replaces the page with the list in the browser’s history when the exercise fails to load', async () => {
   const before = window.history.length
   openPage('/admin/writing/99')
+  await waitForToast('Failed to load writing data')
   await screen.findByText('The list')
   await waitFor(() => expect(currentAddress()).toBe('/admin/writing'))
   expect(window.history.length).toBe(before)
