@@ -40,12 +40,12 @@ test('adds a generated flashcard set to the list when its dialog was closed duri
   refusal.mockRestore()
   await user.selectOptions(dialog().getByLabelText(/AI Provider/), 'gemini')
   const path = '/admin/gemini/generate-flashcards'
-  const failure = server.replaceResponse(path, 200, {
-    data: { success: false, error: 'Hết hạn mức' },
-  })
-  await user.click(await findButton('Tạo bằng AI'))
-  await waitForToast('Hết hạn mức')
-  failure.mockRestore()
+  for (const error of ['Hết hạn mức', undefined]) {
+    const failure = server.replaceResponse(path, 200, { data: { success: false, error } })
+    await user.click(await findButton('Tạo bằng AI'))
+    await waitForToast(error ?? 'Không thể tạo bộ thẻ ghi nhớ')
+    failure.mockRestore()
+  }
   const release = server.holdResponses('generate-flashcards')
   await user.click(await findButton('Tạo bằng AI'))
   expect(dialog().getByRole('button', { name: 'Hủy' })).toBeEnabled()
