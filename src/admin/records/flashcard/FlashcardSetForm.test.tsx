@@ -76,6 +76,21 @@ test('creates a set of words, which learners get in the entered order', async ()
   expect(await fetchLearnerWords(id)).toEqual(['morning', 'name'])
 })
 
+test('adds a sentence that was created in a dialog', async () => {
+  const user = openForm()
+  await user.selectOptions(screen.getByLabelText('Loại Flashcard *'), 'Câu')
+  await user.click(await findButton('Tạo mới'))
+  const dialog = within(screen.getByRole('dialog', { name: 'Tạo Câu Mới' }))
+  for (const label of [/^Tên câu tiếng Anh/, /IPA/, /^Tên câu \*/]) {
+    await user.type(dialog.getByLabelText(label), 'snow')
+  }
+  await user.click(dialog.getByRole('button', { name: 'Tạo mới' }))
+  await waitForToast('Câu đã được tạo thành công!')
+  expect(screen.queryByRole('dialog')).toBeNull()
+  await user.click(await findButton('Thêm snow'))
+  await findCard('snow')
+})
+
 test('keeps the order and context of cards that are not edited, and can remove all cards', async () => {
   const fields = {
     name: 'Chào',

@@ -200,6 +200,13 @@ test('edits and deletes a sample answer, and keeps the option with the same id',
   expect(questionOptions(server.store).all()).toHaveLength(1)
 })
 
+test('returns to the exercise when the answers of a question can’t be loaded', async () => {
+  server.replaceResponse('/admin/listening/questions/1/sample-answers', 500)
+  openPage('/questions/1/sample-answers')
+  await waitForToast('Không thể tải dữ liệu')
+  await arriveBack()
+})
+
 test('adds a word that the search button has found', async () => {
   const user = openPage('/vocabularies/create')
   const search = await screen.findByLabelText('Tìm từ vựng')

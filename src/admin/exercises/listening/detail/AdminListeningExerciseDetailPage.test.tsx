@@ -38,6 +38,7 @@ test('edits a subtitle in its row without rounding its times', async () => {
   subtitles(server.store).update(1, { ...changed, end_time: 1.23 })
   const user = openPage()
   const row = await findRow(line.text_en)
+  expect(row).toHaveTextContent(/^10:00 - 0:01/)
   await user.click(within(row).getByRole('button', { name: 'Sửa' }))
   const form = within(screen.getByRole('form', { name: 'Sửa phụ đề #1' }))
   const text = form.getByLabelText(/Văn bản tiếng Anh/)
@@ -97,6 +98,9 @@ test('plays a subtitle’s own recording, or its part of the exercise’s record
     await user.click(screen.getByRole('button', { name: 'Nghe' }))
     expect(players.at(-1)!.src).toContain(encodeURIComponent(piece))
   })
+  stubSounds('NotSupportedError')
+  await user.click(screen.getByRole('button', { name: 'Nghe thử' }))
+  await waitForToast('Không thể phát audio')
 })
 
 test('keeps an open form’s values when the subtitles reload or another one is deleted', async () => {
@@ -212,6 +216,7 @@ test('says whether the server has synced the subtitles and cut their audio', asy
 test('returns to the list when the exercise fails to load', async () => {
   server.replaceResponse('/admin/listening/exercises/1/questions', 500)
   openPage()
+  await waitForToast('Failed to load listening exercise data')
   await waitFor(() => expect(currentAddress()).toBe('/admin/listening-exercises'))
 })
 
