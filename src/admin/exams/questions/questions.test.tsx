@@ -247,7 +247,7 @@ test('keeps the definition of a word if the definition could be created only at 
   })
 })
 
-test('shows the whole text of a matching question, stays on the page when it is saved, and links to the page where its options can be added', async () => {
+test('shows the whole text and the sound of a matching question, stays on the page after a save, and links to the page of its options', async () => {
   const content = 'a long text '.repeat(11).trim()
   const sound = { audio_path: 'https://example.com/pairs.mp3', image_path: null }
   examTables(server.store).questions.update(5, { content, ...sound })
