@@ -136,6 +136,25 @@ test.each<Change>([
   await waitFor(() => expect(edit).toBeEnabled())
 })
 
+test.each<Change>([
+  ...changes,
+  [AdminPricePlanListPage, 'Gói Tháng', press('Tắt')],
+  [AdminAchievementListPage, 'Thính tai Đồng', press('Hoạt động')],
+  [AdminNotificationListPage, 'Bài học mới', press('Xóa')],
+  [AdminCheckinListPage, 'learner2@example.com', press('Xóa')],
+])('says that the server refused a change: %o', async (...given) => {
+  const { server, user, row } = await openRow(given)
+  const showError = vi.spyOn(toast, 'error')
+  const { fetch } = server.app
+  vi.spyOn(server.app, 'fetch').mockImplementation((request, ...rest) =>
+    request.method === 'GET' ? fetch(request, ...rest) : Response.json({}, { status: 500 }),
+  )
+  await given[2](user, row)
+  await waitFor(() =>
+    expect([...showError.mock.calls, ...vi.mocked(window.alert).mock.calls]).toHaveLength(1),
+  )
+})
+
 test.each<[path: string, Page: ComponentType, counts: string[], shown: string]>([
   ['affiliates', AdminAffiliateListPage, ['click_count'], '0'],
   ['price-plans', AdminPricePlanListPage, ['subscribers_count'], 'Đăng ký: 0'],
