@@ -38,7 +38,7 @@ test('edits a subtitle in its row without rounding its times', async () => {
   subtitles(server.store).update(1, { ...changed, end_time: 1.23 })
   const user = openPage()
   const row = await findRow(line.text_en)
-  expect(row).toHaveTextContent(/^10:00 - 0:01/)
+  expect(row).toHaveTextContent('0:00 - 0:01')
   await user.click(within(row).getByRole('button', { name: 'Sửa' }))
   const form = within(screen.getByRole('form', { name: 'Sửa phụ đề #1' }))
   const text = form.getByLabelText(/Văn bản tiếng Anh/)
