@@ -102,6 +102,7 @@ test.each<Change>([
   [AdminAffiliateListPage, 'Tai nghe luyện nghe', removeInDialog],
   [AdminPricePlanListPage, 'Gói Miễn phí', removeInDialog],
   [AdminCheckinListPage, 'learner2@example.com', press('Xóa')],
+  [AdminNotificationListPage, 'Bài học mới', press('Xóa')],
   [AdminCheckinListPage, 'learner2@example.com', press('Reset'), '0 ngày'],
 ])('shows the change and at most one message after a lost response: %o', async (...given) => {
   const [, name, change, shown] = given

@@ -76,13 +76,20 @@ test('finds a subscription by email, shows its new end date at once, and asks to
   const refused = server.refuseLoads()
   await extend()
   await waitFor(async () => expect(await end()).toEqual(afterOne))
-  refused.mockRestore()
 
   const afterTwo = await oneMonthOn()
+  await user.click(within(await row()).getByRole('checkbox'))
+  await user.selectOptions(screen.getByLabelText('Hành động'), 'Gia hạn 30 ngày')
+  await user.click(screen.getByRole('button', { name: 'Thực hiện' }))
+  await waitFor(async () => expect(await end()).toEqual(afterTwo))
+  within(await row()).getByText('Đang hoạt động')
+  refused.mockRestore()
+
+  const afterThree = await oneMonthOn()
   server.loseResponses()
   await extend()
   await waitForToast(/Hãy xem ngày kết thúc trước khi thử lại/)
-  await waitFor(async () => expect(await end()).toEqual(afterTwo))
+  await waitFor(async () => expect(await end()).toEqual(afterThree))
 })
 
 test('shows an extension as successful although the end date can’t be read', async () => {
