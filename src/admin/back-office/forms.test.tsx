@@ -7,6 +7,7 @@ import {
   buttonPress,
   testNewRecord,
   testRecordForm,
+  testStoredRecord,
 } from '@/testing/recordForms'
 import { renderAt } from '@/testing/render'
 import { AdminAchievementForm } from './achievements/AdminAchievementForm'
@@ -212,35 +213,44 @@ testNewRecord('notification to a role', {
   entered: { 'Theo vai trò': buttonPress },
 })
 
-testRecordForm<PricePlan>('price plan', {
-  record: {
-    id: 77,
-    name: 'Family',
-    slug: 'for-all',
-    description: 'Four people',
-    price: 19.5,
-    currency: 'USD',
-    sort_order: 4,
-    duration_days: 6,
-    duration_type: 'months',
-    features: ['Courses'],
-    limitations: ['No exams'],
-    color: '#112233',
-    icon: 'fas fa-gem',
-    is_popular: true,
-    is_active: false,
-  },
-  form: (plan) => (
-    <AdminPricePlanForm
-      pricePlan={plan}
-      onSubmit={(fields) =>
-        plan ? updateAdminPricePlan(plan.id, fields) : createAdminPricePlan(fields)
-      }
-      onSaved={doNothing}
-      onCancel={doNothing}
-    />
-  ),
+const pricePlan: PricePlan = {
+  id: 77,
+  name: 'Family',
+  slug: 'for-all',
+  description: 'Four people',
+  price: 19.5,
+  currency: 'USD',
+  sort_order: 4,
+  duration_days: 6,
+  duration_type: 'months',
+  features: ['Courses'],
+  limitations: ['No exams'],
+  color: '#112233',
+  icon: 'fas fa-gem',
+  is_popular: true,
+  is_active: false,
+}
+
+const renderPricePlanForm = (plan?: PricePlan) => (
+  <AdminPricePlanForm
+    pricePlan={plan}
+    onSubmit={(fields) =>
+      plan ? updateAdminPricePlan(plan.id, fields) : createAdminPricePlan(fields)
+    }
+    onSaved={doNothing}
+    onCancel={doNothing}
+  />
+)
+
+testRecordForm('price plan', {
+  record: pricePlan,
+  form: renderPricePlanForm,
   entered: { 'Thêm tính năng mới...': 'Courses', 'Thêm giới hạn mới...': 'No exams' },
+})
+
+testStoredRecord('free price plan without an end', {
+  record: { ...pricePlan, price: 0, duration_days: null, features: null },
+  form: renderPricePlanForm,
 })
 
 testRecordForm<Reward>('reward', {

@@ -58,8 +58,11 @@ test('takes the recipients from the selected leads, or from the typed lines that
   await user.click(planned.getByRole('button', { name: 'Chỉnh sửa' }))
   const ticked = () => screen.queryAllByRole('checkbox', { checked: true })
   await vi.waitFor(() => expect(ticked()).toHaveLength(5))
-  await user.click(ticked()[0]!)
+  const [lead] = ticked()
+  await user.click(lead!)
   screen.getByText('Đã chọn: 4 leads')
+  await user.click(lead!)
+  screen.getByText('Đã chọn: 5 leads')
 
   await user.click(screen.getByRole('radio', { name: 'Email trực tiếp' }))
   screen.getByText('Đã chọn: 0 email')
