@@ -117,22 +117,53 @@ testNewRecord('set of lessons', {
   entered: { 'Bài học chính (Task)': true, 'Kiểm tra (Exam)': true },
 })
 
-testNewRecord('content of a lesson', {
-  record: { flashcard_id: 5, count: 7, sentence_ids: [2, 3, 4, 5, 6] },
-  form: () => (
-    <AiLessonContentForm
-      lesson={{ id: 4, topic_id: 1, type: 'flashcard', name: 'Words', flashcard: { id: 5 } }}
-      topicId={1}
-      onSuccess={async () => {}}
-      onClose={doNothing}
-    />
-  ),
-  entered: {
-    'Số lượng từ vựng cần tạo': 7,
-    'Chọn tất cả': buttonPress,
-    'Good morning, my name is Anna.Chào buổi sáng, tôi tên là Anna.': false,
-  },
-})
+const content = { id: 5 }
+/** For each type of lesson, its content, the numbers to enter and the fields to send. */
+const generatedContents: [lesson: Partial<AdminLesson>, entered: object, sent: object][] = [
+  [
+    { type: 'flashcard', flashcard: content },
+    { 'Số lượng từ vựng cần tạo': 7 },
+    { flashcard_id: 5, count: 7 },
+  ],
+  [
+    { type: 'task', task: content },
+    { 'Số câu Review trong quá trình học': 7 },
+    { task_id: 5, review_count: 7 },
+  ],
+  [
+    { type: 'conversation', conversation: content },
+    { 'Số lượng đoạn hội thoại cần tạo': 7 },
+    { conversation_id: 5, message_count: 7 },
+  ],
+  [
+    { type: 'listening', listening_exercise: content },
+    { 'Số lượng từ tối đa': 400, 'Số lượng câu hỏi cần tạo': 7, 'Số lượng từ vựng': 8 },
+    { exercise_id: 5, max_word_count: 400, question_count: 7, vocabulary_count: 8 },
+  ],
+  [
+    { type: 'exam', exam: content },
+    { 'Số lượng câu hỏi cần tạo': 7 },
+    { exam_id: 5, question_count: 7 },
+  ],
+]
+for (const [lesson, entered, sent] of generatedContents) {
+  testNewRecord(`content of a lesson (${lesson.type})`, {
+    record: { ...sent, sentence_ids: [2, 3, 4, 5, 6] },
+    form: () => (
+      <AiLessonContentForm
+        lesson={{ id: 4, topic_id: 1, type: 'task', name: 'Words', ...lesson }}
+        topicId={1}
+        onSuccess={async () => {}}
+        onClose={doNothing}
+      />
+    ),
+    entered: {
+      ...entered,
+      'Chọn tất cả': buttonPress,
+      'Good morning, my name is Anna.Chào buổi sáng, tôi tên là Anna.': false,
+    },
+  })
+}
 
 const sentence = { id: 1, name: 'Good morning, my name is Anna.' }
 const spoken = {

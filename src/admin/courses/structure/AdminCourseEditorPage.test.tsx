@@ -58,6 +58,7 @@ async function fill(user: User, label: string, text: string) {
 
 test.each([
   [200, 'Không tìm thấy khóa học'],
+  [404, 'Không tìm thấy khóa học'],
   [500, 'Không thể tải thông tin khóa học'],
 ])(
   'shows different messages for a missing course and a failed request (%i)',
@@ -247,6 +248,7 @@ test('requests a lesson set in the form’s order, and closes the dialog even wh
   expect(alerts).toHaveBeenLastCalledWith('Vui lòng chọn ít nhất một loại bài học')
   await user.click(screen.getByRole('checkbox', { name: 'Kiểm tra (Exam)' }))
   await user.click(screen.getByRole('checkbox', { name: 'Luyện nói (Speaking)' }))
+  await user.dblClick(screen.getByRole('checkbox', { name: 'Bài nghe (Listening)' }))
   const refusal = server.replaceResponse('/admin/topics/1/generate-lesson', 422)
   await user.click(await findButton('Tạo bài học'))
   await waitFor(() => expect(alerts).toHaveBeenLastCalledWith('Có lỗi xảy ra khi tạo bộ bài học'))
