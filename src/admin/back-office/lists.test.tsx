@@ -5,6 +5,7 @@ import { Route, Routes } from 'react-router'
 import { expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { waitForToast } from '@/testing/toasts'
 import { toast } from '@/ui/toast'
 import AdminAchievementListPage from './achievements/AdminAchievementListPage'
 import AdminAffiliateListPage from './affiliates/AdminAffiliateListPage'
@@ -281,6 +282,20 @@ test.each<Change>([
   server.requests.length = 0
   await given[2](user, row)
   expect(server.requests).toEqual([])
+})
+
+test.each<Change>([
+  [AdminEmailTemplateListPage, 'Nhắc lịch học', press('Xóa')],
+  [AdminEmailCampaignListPage, 'Khai giảng', press('Xóa')],
+  [AdminEmailCampaignListPage, 'Khai giảng', press('Gửi ngay')],
+  [AdminEmailCampaignListPage, 'Khai giảng', press('Hủy lịch gửi')],
+])('says why the server refuses a change: %o', async (...given) => {
+  const { server, user, row } = await openRow(given)
+  vi.spyOn(server.app, 'fetch').mockImplementation(() =>
+    Response.json({ message: 'Đang dùng' }, { status: 400 }),
+  )
+  await given[2](user, row)
+  await waitForToast('Đang dùng')
 })
 
 test.each<Change>([
