@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
+import { createUser, users } from '#server/accounts/accounts'
 import AdminCheckinListPage from '../checkins/AdminCheckinListPage'
 import AdminCoinsPage from '../coins/AdminCoinsPage'
 import AdminExperienceListPage from '../experience/AdminExperienceListPage'
@@ -66,6 +67,9 @@ test('refuses to remove more coins than a wallet has, and to change many wallets
 })
 
 test('reloads the balance after a lost response before coins can be added again', async () => {
+  // A search for the learner's address also finds the first learner.
+  users(server.store).update(1, { email: 'new-learner@example.com' })
+  createUser(server.store, { email: 'learner@example.com', name: 'Lan' })
   const user = renderAt('/admin/gamification/coins', <AdminCoinsPage />)
   await searchLearner(user)
   const row = await rowOf('learner@example.com')
