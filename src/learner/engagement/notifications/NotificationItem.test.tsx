@@ -63,4 +63,5 @@ test('marks a notification as read when the learner opens it', async () => {
   await user.click(screen.getByRole('link'))
   expect(currentAddress()).toBe(`/notifications/${newest.id}`)
   await waitFor(() => expect(onClick).toHaveBeenCalledOnce())
+  expect((await fetchNotifications({})).data[0]).toMatchObject({ id: newest.id, isRead: true })
 })

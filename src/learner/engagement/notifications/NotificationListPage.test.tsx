@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { NotificationProvider } from '@/session/NotificationProvider'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { notify } from '#server/engagement/notifications'
 import NotificationListPage from './NotificationListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -32,8 +33,11 @@ test('loads the notifications of the selected tab, and shows a message after the
 
   await user.click(screen.getByRole('button', { name: 'Xóa' }))
   expect(await screen.findByText('Bạn không có thông báo đã đọc.')).toBeVisible()
+  const notice = { type: 'system', title: 'Bảo trì', message: '' }
+  for (let i = 0; i < 8; i += 1) notify(server.store, null, notice)
   await user.click(screen.getByRole('button', { name: 'Tất cả' }))
-  await waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(3))
+  await user.click(await screen.findByRole('button', { name: '2' }))
+  await waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(1))
 })
 
 test('shows a notification as read or deleted when only the response was lost', async () => {
