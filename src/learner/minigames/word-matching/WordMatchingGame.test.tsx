@@ -101,4 +101,6 @@ test('forgets the selected card when its pair is matched by dragging', () => {
   fireEvent.dragStart(getCard('Cat'), { dataTransfer: {} })
   fireEvent.drop(getCard('Chó'))
   expect(getStat('Mạng')).toContainHTML('2/3')
+  fireEvent.click(screen.getByRole('button', { name: /Gợi ý/ }))
+  expect(getColumn('Từ tiếng Anh').getByText(/^💡 \S/)).toBeVisible()
 })
