@@ -44,9 +44,13 @@ test('counts each word once, takes a life for a wrong word of three letters, and
   expect(getStat('Điểm')).toHaveTextContent('702')
   fireEvent.click(screen.getByRole('button', { name: /Gợi ý/ }))
   expect(getStat('Điểm')).toHaveTextContent('652')
+  expect(getStat('Gợi ý')).toHaveTextContent('2/3')
   expect(screen.getByText('TEA')).toBeVisible()
+  expect(screen.getByText('Đồ uống nóng pha từ lá')).toBeVisible()
   swipe('TEA')
   await act(() => vi.advanceTimersByTimeAsync(1500))
   // 200 points, and 10 for each of the 180 seconds left. Full lives would give more.
   expect(screen.getByText(/Thưởng: 2000/)).toBeVisible()
+  fireEvent.click(screen.getByRole('button', { name: 'Chơi lại' }))
+  expect(screen.getByText('Từ cần tìm (0/8)')).toBeVisible()
 })
