@@ -344,6 +344,9 @@ test('does not create an item, an import or a copy twice after a lost response',
   await choose(screen.getByRole('button', { name: 'Actions' }), 'Tạo bản sao')
   await screen.findByRole('heading', { name: /bản sao/ })
   expect(store.table('study_lists').all()).toHaveLength(4)
+  screen.getByRole('img', { name: 'Riêng tư' })
+  await user.click(screen.getByRole('button', { name: 'Actions' }))
+  expect(screen.queryByRole('button', { name: 'Chia sẻ' })).toBeNull()
 })
 
 test('does not open a copy if the learner has opened a dialog meanwhile', async () => {
