@@ -1,5 +1,6 @@
 import { screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { currentUser } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import ExperienceLeaderboardPage from './ExperienceLeaderboardPage'
@@ -40,10 +41,12 @@ test('shows the learner’s level and how far the next one is', async () => {
 
 test('shows only the ranking to a learner without points', async () => {
   server.replaceResponse('/experience', 200, { data: null })
-  const row = { id: 9, name: 'Lan', avatar: 'a.png', level: 4, total_xp: 300, xp: 20 }
-  server.replaceResponse('/experience/leaderboard', 200, { data: [row] })
+  const row = { name: 'Lan', avatar: 'a.png', level: 4, total_xp: 300, xp: 20 }
+  const data = [9, 10, 11, currentUser()!.id].map((id) => ({ ...row, id }))
+  server.replaceResponse('/experience/leaderboard', 200, { data })
   showPage()
-  expect(await screen.findByRole('listitem')).toHaveTextContent('Cấp 4 • 300 XP20 XP')
+  const rows = await screen.findAllByRole('listitem')
+  expect(rows[3]).toHaveTextContent(/^4LanBạnCấp 4 • 300 XP20 XP/)
   expect(document.querySelector('img')!.src).toMatch('/storage/a.png')
   expect(screen.queryByText(/Tổng XP/)).toBeNull()
 })
