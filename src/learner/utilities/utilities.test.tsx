@@ -39,19 +39,24 @@ test('plays a sound when its button is pressed, from a recording or with the dev
 })
 
 test('speaks the examples of pronunciation rules, and stays silent when a word can’t be loaded', async () => {
-  const { spoken } = stubSounds()
+  const { players, spoken } = stubSounds()
   const user = renderAt('/utility/ipa-pronunciation', <IpaPronunciationPage />)
   await user.click(screen.getByRole('tab', { name: /Quy tắc/ }))
   await user.click(screen.getByRole('button', { name: /some money/ }))
   await waitFor(() => expect(spoken.map(({ text }) => text)).toEqual(['some money']))
   expect(server.requests.map(({ path }) => path)).toContain('/vocabularies/word/some-money')
+  server.replaceResponse('/vocabularies/word/cats', 200, { data: { audio: 'broken.mp3' } })
+  await user.click(screen.getByRole('button', { name: /cats/ }))
+  await waitFor(() => expect(players).toHaveLength(1))
+  players[0]!.report('error')
+  expect(spoken.at(-1)!.text).toBe('cats')
 
   server.replaceResponse('/vocabularies/word/dogs', 500)
   const dogs = screen.getByRole('button', { name: /dogs/ })
   await user.click(dogs)
   expect(dogs).toHaveTextContent('♪')
   await waitFor(() => expect(dogs).not.toHaveTextContent('♪'))
-  expect(spoken).toHaveLength(1)
+  expect(spoken).toHaveLength(2)
 })
 
 test('plays an idiom without opening its details, and searches for the typed text even if the user only changes the page', async () => {
@@ -122,6 +127,7 @@ test('records the learner reading a text, and labels the analysis as an example'
   await user.click(screen.getByRole('button', { name: /The weather is beautiful/ }))
   expect(screen.getByText(/^"The weather is beautiful/)).toBeVisible()
   await user.click(screen.getByRole('tab', { name: 'Tự nhập' }))
+  expect(record).toBeEnabled()
   const field = screen.getByRole('textbox')
   await user.type(field, 'Hi')
   await user.click(record)
