@@ -129,13 +129,16 @@ test('keeps the displayed follow counters when reloading them fails', async () =
   expect(result.current).toMatchObject({ error: 'Bận', socialStats: { followers_count: 7 } })
 })
 
-test('reloads cached follow counters when the network returns', async () => {
-  const stats = (rank: number, headers = {}) =>
-    Response.json({ success: true, data: { rank } }, { headers })
-  const old = replaceResponse('/social/stats', () => stats(9, { [cachedResponseHeader]: 'true' }))
+const stats = (rank: number, headers = {}) =>
+  Response.json({ success: true, data: { rank } }, { headers })
+test.each([
+  ['a cached response', { rank: 9 }, () => stats(9, { [cachedResponseHeader]: 'true' })],
+  ['no response', undefined, () => Promise.reject(new TypeError('Failed to fetch'))],
+])('reloads the follow counters after %s when the network returns', async (_, shown, respond) => {
+  const old = replaceResponse('/social/stats', respond)
   const { result } = renderHook(useSocial, { wrapper: createWrapper(SocialProvider) })
   await act(() => result.current.loadSocialStatsOnDemand())
-  expect(result.current.socialStats).toEqual({ rank: 9 })
+  expect(result.current.socialStats).toEqual(shown)
   old.mockRestore()
   replaceResponse('/social/stats', () => stats(1))
   act(() => void window.dispatchEvent(new Event('online')))

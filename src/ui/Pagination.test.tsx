@@ -21,12 +21,17 @@ test.each([
   expect(getPaginationItems(current, total, narrow).join(' ')).toBe(expected)
 })
 
-test('disables "previous" on the first page, and calls onPageChange for the other buttons', async () => {
+test('disables "previous" on the first page and "next" on the last, and opens the other pages', async () => {
   const onPageChange = vi.fn()
-  render(<Pagination currentPage={1} totalPages={3} onPageChange={onPageChange} />)
+  const bar = (page: number) => (
+    <Pagination currentPage={page} totalPages={3} onPageChange={onPageChange} />
+  )
+  const { rerender } = render(bar(1))
 
   expect(screen.getByRole('button', { name: 'Trước' })).toBeDisabled()
   await userEvent.click(screen.getByRole('button', { name: 'Sau' }))
-  await userEvent.click(screen.getByRole('button', { name: '1' }))
-  expect(onPageChange.mock.calls).toEqual([[2], [1]])
+  await userEvent.click(screen.getByRole('button', { name: '3' }))
+  expect(onPageChange.mock.calls).toEqual([[2], [3]])
+  rerender(bar(3))
+  expect(screen.getByRole('button', { name: 'Sau' })).toBeDisabled()
 })

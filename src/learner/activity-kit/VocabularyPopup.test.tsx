@@ -6,7 +6,13 @@ import { stubSounds } from '@/testing/sound'
 import { waitForToast } from '@/testing/toasts'
 import { VocabularyPopup } from './VocabularyPopup'
 
-const word = { id: 1, word: 'green tea', word_vn: 'trà xanh', word_type: 'noun' }
+const word = {
+  id: 1,
+  word: 'green tea',
+  word_vn: 'trà xanh',
+  word_type: 'noun',
+  example: 'I like it.',
+}
 const learner = { id: 1 } as User
 
 test('shows only the fields that the word has', () => {
@@ -15,7 +21,7 @@ test('shows only the fields that the word has', () => {
 
   rerender(<VocabularyPopup isVisible vocabulary={word} onClose={() => {}} />)
   // The word type is shown only beside a pronunciation.
-  expect(screen.getByRole('dialog')).toHaveTextContent(/^green teatrà xanh$/)
+  expect(screen.getByRole('dialog')).toHaveTextContent(/^green teatrà xanhVí dụ"I like it."$/)
 
   const vocabulary = {
     ...word,
@@ -23,7 +29,6 @@ test('shows only the fields that the word has', () => {
     image: 'words/tea.png',
     definition: 'A drink.',
     definition_vn: 'Đồ uống.',
-    example: 'I like it.',
     example_vn: 'Tôi thích nó.',
   }
   rerender(<VocabularyPopup isVisible vocabulary={vocabulary} onClose={() => {}} />)

@@ -49,7 +49,7 @@ test('shows a line with its pronunciation or its translation, plays it, and reco
       role_b_name: '明',
     },
     messages: [
-      { id: 1, role: 'b', order: 2, message: 'Bye!' },
+      { id: 1, role: 'b', order: 2, message: 'Bye!', sentence: { translate_vn: 'Tạm biệt!' } },
       { id: 2, role: 'a', order: 1, sentence },
     ],
   }
@@ -74,14 +74,14 @@ test('shows a line with its pronunciation or its translation, plays it, and reco
   await user.click(line)
   act(() => players[1]!.report('ended'))
   await screen.findByText('Bye!')
+  expect(screen.getByText('Tạm biệt!')).toBeVisible()
   expect(screen.getByText('明 (Bạn)')).toBeVisible()
   await press('Hãy nói...')
   await screen.findByText(/Thời gian học/)
-  expect(players.map(({ src }) => src.split(/[=/]/).at(-1))).toEqual([
-    'hello.ogg',
-    'hello.ogg',
-    'lesson-completed.wav',
-  ])
+  const getPlayedFiles = () => players.map(({ src }) => src.split(/[=/]/).at(-1))
+  await waitFor(() =>
+    expect(getPlayedFiles()).toEqual(['hello.ogg', 'hello.ogg', 'lesson-completed.wav']),
+  )
   const results = server.store.table<{ id: number; lesson_id: number }>('lesson_progresses')
   expect(results.all().at(-1)?.lesson_id).toBe(7)
 })
