@@ -60,6 +60,24 @@ test('sends one request for each search and each page of favorites', async () =>
   vi.unstubAllGlobals()
 })
 
+test('shows the meaning of favorites in the learner’s language, or else in Vietnamese', async () => {
+  const { replaceResponse } = await startServer()
+  const item = { word: 'tea', word_vn: 'trà', name: 'I like tea.', translate_vn: 'Tôi thích trà.' }
+  const translations = { word: '茶', name: '我喜欢茶。' }
+  const data = [
+    { ...item, id: 1 },
+    { ...item, id: 2, translations },
+  ]
+  replaceResponse('/favorite-vocabularies', 200, { data })
+  replaceResponse('/favorite-sentences', 200, { data })
+  const user = renderAt('/', <FavoritesPage />)
+  await screen.findByText('trà')
+  await screen.findByText('茶')
+  await user.click(screen.getByRole('tab', { name: 'Câu' }))
+  await screen.findByText('Tôi thích trà.')
+  await screen.findByText('我喜欢茶。')
+})
+
 test('removes a favorite from the list, even after a lost response or a removal on another device', async () => {
   const { app, replaceResponse } = await startServer(3)
   vi.spyOn(console, 'error').mockImplementation(() => {})
