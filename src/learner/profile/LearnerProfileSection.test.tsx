@@ -76,7 +76,13 @@ test('keeps choices from another device, and shows the saved profile even if rel
   )
   await user.click(await button('Lưu'))
   await screen.findByText('Tùy chọn học tập của bạn đã được cập nhật thành công.')
-  expect(getSavedBodies().at(-1)).toMatchObject({ goals: '4,5', weekly_hours: 20, style_id: 2 })
+  expect(getSavedBodies().at(-1)).toEqual({
+    style_id: 2,
+    level_id: 1,
+    weekly_hours: 20,
+    goals: '4,5',
+    interests: '2',
+  })
   for (const shown of ['Du học', 'Thi chứng chỉ', '20 giờ mỗi tuần']) screen.getByText(shown)
 })
 

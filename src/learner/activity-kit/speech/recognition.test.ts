@@ -86,6 +86,8 @@ test('scores a clip after five seconds, and keeps its correct words after resetR
   expect(toast.error).toHaveBeenCalledWith('Có lỗi xảy ra khi xử lý âm thanh!')
   await act(() => page.current.startListening())
   expect(page.current.isListening).toBe(true)
+  await act(async () => microphone.disconnect())
+  expect(page.current.isListening).toBe(false)
 })
 
 test('ignores the score of a clip after a reset', async () => {
