@@ -157,7 +157,14 @@ test.each<
   expect(players.map(({ src }) => src)).toEqual(Object.values(recordings).map(audioProxyUrl))
 })
 
-test.each<[Page: ComponentType, what: string, ...openers: string[]]>([
+const choices = {
+  'cấp độ': '/levels',
+  'danh mục': '/admin/vocabulary-categories',
+  'giọng đọc': '/admin/voices',
+  topic: '/admin/topics',
+}
+
+test.each<[Page: ComponentType, what: keyof typeof choices, ...openers: string[]]>([
   [AdminAudioListPage, 'giọng đọc'],
   [AdminSentenceListPage, 'topic'],
   [AdminStoryListPage, 'cấp độ'],
@@ -168,11 +175,12 @@ test.each<[Page: ComponentType, what: string, ...openers: string[]]>([
   [AdminVocabularyListPage, 'danh mục', 'Tạo mới'],
   [AdminVocabularyListPage, 'giọng đọc', 'Tạo mới', 'Add Audio'],
 ])('says that choices can’t be loaded: %o, %s, %s', async (Page, what, ...openers) => {
-  if (!openers.length) server.refuseLoads()
+  const refuseChoices = () => server.replaceResponse(choices[what], 500)
+  if (!openers.length) refuseChoices()
   const user = renderAt('/admin', <Page />)
   for (const name of openers) {
     const opener = await screen.findByRole('button', { name })
-    server.refuseLoads()
+    refuseChoices()
     await user.click(opener)
   }
   expect(await screen.findByText(new RegExp(`^Không thể tải danh sách ${what}`))).toBeVisible()
@@ -251,8 +259,11 @@ test.each<[path: string, Page: ComponentType, row: object, shown: string]>([
     { name: 'Lan', gender: 'neutral', accent: 'Irish', audios_count: 3, is_active: true },
     '7LanTrung tínhIrish 3Hoạt động',
   ],
-])('shows the fields of a row: %s', async (path, Page, row, shown) => {
+])('shows the fields of a row after a failed load: %s', async (path, Page, row, shown) => {
+  server.replaceResponse(`/admin/${path}`, 500)
+  const user = renderAt('/admin', <Page />)
+  const retry = await screen.findByRole('button', { name: 'Thử lại' })
   server.replaceResponse(`/admin/${path}`, 200, { data: [{ id: 7, ...row }] })
-  renderAt('/admin', <Page />)
+  await user.click(retry)
   await waitFor(() => expect(screen.getAllByRole('row')[1]).toHaveTextContent(shown))
 })

@@ -40,6 +40,7 @@ test('validates and saves a voice, and explains why a voice with recordings can�
   await user.click(within(row).getByRole('button', { name: 'Chỉnh sửa' }))
   const name = screen.getByLabelText(/Tên giọng đọc/)
   await user.clear(name)
+  await user.type(name, ' ')
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
   await screen.findByText('Tên giọng đọc không được để trống')
   await user.type(name, 'Bella')
@@ -50,7 +51,7 @@ test('validates and saves a voice, and explains why a voice with recordings can�
   const changed = (await screen.findByText('Bella')).closest('tr')!
   expect(server.requests.find(({ method }) => method === 'PUT')).toMatchObject({
     path: '/admin/voices/1',
-    body: { name: 'Bella', gender: 'female', accent: 'American', is_active: true },
+    body: { name: ' Bella', gender: 'female', accent: 'American', is_active: true },
   })
 
   await user.click(within(changed).getByRole('button', { name: 'Xóa' }))

@@ -29,10 +29,10 @@ test('creates a sentence with its translation and recordings', async () => {
       new File([name], name, { type: 'audio/ogg' }),
     )
   }
-  await user.click(screen.getAllByLabelText('Voice')[1]!)
-  await user.click(await screen.findByRole('option', { name: 'Emma (female)' }))
   await user.click(screen.getAllByLabelText('Default')[0]!)
   await user.click(screen.getAllByLabelText('Default')[1]!)
+  await user.click(screen.getAllByLabelText('Voice')[0]!)
+  await user.click(await screen.findByRole('option', { name: 'Taylor (neutral)' }))
   await user.type(screen.getByLabelText(/^Tên câu \*/), 'Trời mưa.')
   await user.click(getButton('Tạo mới'))
 
@@ -44,8 +44,8 @@ test('creates a sentence with its translation and recordings', async () => {
     translate_vn: 'Trời mưa.',
     is_active: true,
     audios: [
-      { voice_id: null, is_default: false },
-      { voice_id: 2, is_default: true },
+      { voice_id: 20, is_default: false },
+      { voice_id: null, is_default: true },
     ],
   })
 })
