@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
@@ -159,7 +159,7 @@ test.each([
   ['dashboard', AdminDashboardPage],
   ['statistics', AdminStatisticsPage],
 ])('%s: requests the chosen period, and says what can’t be loaded', async (_, Page) => {
-  server.refuseLoads()
+  const refusal = server.refuseLoads()
   const user = renderAt('/admin', <Page />)
   await screen.findByText(/^Không thể tải thống kê hệ thống\./)
   await screen.findByText(/^Không thể tải thống kê hoạt động\./)
@@ -177,4 +177,10 @@ test.each([
   expect(getLastPath()).toBe(
     '/admin/statistics/activity?period=monthly&start_date=2026-01-02&end_date=2026-03-04',
   )
+
+  refusal.mockRestore()
+  server.replaceResponse('/admin/statistics/activity', 500)
+  const notice = screen.getByText(/^Không thể tải thống kê hệ thống\./).parentElement!
+  await user.click(within(notice).getByRole('button', { name: 'Thử lại' }))
+  await waitFor(() => expect(screen.getAllByRole('button', { name: 'Thử lại' })).toHaveLength(1))
 })

@@ -54,6 +54,22 @@ test('creates one account after a double press, and shows why an account was ref
   await screen.findByText('Mới hơn')
 })
 
+test('keeps the picture of a user when the choice of another file is cancelled', async () => {
+  const { id } = await signInAs('admin')
+  server.store.table<{ id: number; avatar: string }>('users').update(id, { avatar: 'kept.png' })
+  const user = renderAt('/admin/users', <AdminUserListPage />)
+  await user.type(await screen.findByRole('searchbox'), 'admin@example.com')
+  await user.click(within(await rowOf('admin@example.com')).getByRole('button', { name: 'Sửa' }))
+  const field = await screen.findByLabelText('Ảnh đại diện')
+  await user.upload(field, new File(['picture'], 'other.png', { type: 'image/png' }))
+  await user.upload(field, [])
+  const request = vi.spyOn(apiClient, 'request')
+  await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  const { data } = request.mock.calls.find(([{ method }]) => method === 'POST')![0]
+  expect((data as FormData).get('avatar')).toMatch(/kept\.png$/)
+})
+
 test('keeps an account disabled when two administrators disable it', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/users', <AdminUserListPage />)
