@@ -106,6 +106,8 @@ test('records the task once when the learner presses the finish button after a c
   vi.useRealTimers()
   await findButton('Học tiếp')
   expect(getProgressRequests()).toHaveLength(1)
+  const loadsAllSteps = server.requests.some(({ path }) => /progresses\?.*limit=0&/.test(path))
+  expect(loadsAllSteps).toBe(true)
 })
 
 test('ignores the next button just after a guide has opened automatically, but not after that', async () => {
