@@ -1,8 +1,8 @@
-import { fireEvent, screen, waitFor, within } from '@testing-library/react'
-import type { UserEvent } from '@testing-library/user-event'
+import { screen, waitFor } from '@testing-library/react'
 import type { ComponentType } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { audioProxyUrl } from '@/api/media'
+import { enterFilter } from '@/testing/filters'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { stubSounds } from '@/testing/sound'
@@ -21,16 +21,6 @@ beforeEach(async () => {
   server = connectLocalServer()
   await signInAs('admin')
 })
-
-async function enterFilter(user: UserEvent, label: string, value: string) {
-  const control = await screen.findByLabelText(label)
-  if (control.matches('select')) {
-    await user.selectOptions(control, await within(control).findByText(value))
-  } else if (control.role === 'combobox') {
-    await user.click(control)
-    await user.click((await screen.findAllByRole('option', { name: value }))[0]!)
-  } else fireEvent.change(control, { target: { value } })
-}
 
 /** The filters of a list by the names under which the server gets them. */
 interface Filters {
