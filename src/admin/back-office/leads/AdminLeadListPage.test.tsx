@@ -47,6 +47,8 @@ test('disables the selection while the leads for a new filter load, and after th
 })
 
 test('changes selected leads from two pages in one request, and requires a new value after another action is chosen', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const refusal = server.replaceResponse('/admin/leads/admins', 500)
   const user = open()
   await user.click(await screen.findByLabelText('Chọn Lê Lan'))
   await user.click(screen.getByRole('button', { name: '2' }))
@@ -55,6 +57,9 @@ test('changes selected leads from two pages in one request, and requires a new v
   const dialog = within(screen.getByRole('dialog', { name: 'Hành động cho 2 leads' }))
   const run = dialog.getByRole('button', { name: 'Thực hiện' })
   await user.selectOptions(dialog.getByLabelText('Chọn hành động'), 'Phân công cho Admin')
+  refusal.mockRestore()
+  await user.click(dialog.getByRole('button', { name: 'Thử lại' }))
+  await dialog.findByRole('option', { name: /admin@example\.com/ })
   await user.selectOptions(dialog.getByLabelText('Admin phụ trách'), '2')
   await user.selectOptions(dialog.getByLabelText('Chọn hành động'), 'Cập nhật trạng thái')
   expect(run).toBeDisabled()

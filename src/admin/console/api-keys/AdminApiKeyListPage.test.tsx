@@ -157,13 +157,14 @@ test('keeps credentials and configuration when only other fields of a key were e
 
 test('sets only the provider field when the providers load after the form has opened', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const release = server.holdResponses('/admin/api-providers')
+  const refusal = server.replaceResponse('/admin/api-providers', 500)
   const user = renderAt('/admin/api-keys', <AdminApiKeyListPage />)
   await user.click(await screen.findByRole('button', { name: 'Thêm mới' }))
   const dialog = within(screen.getByRole('dialog'))
   await user.type(dialog.getByLabelText(/^Tên khóa API/), 'Mới')
-  await release()
-  expect(dialog.getByLabelText(/^Nhà cung cấp API/)).toHaveValue('1')
+  refusal.mockRestore()
+  await user.click(dialog.getByRole('button', { name: 'Thử lại' }))
+  await waitFor(() => expect(dialog.getByLabelText(/^Nhà cung cấp API/)).toHaveValue('1'))
   expect(dialog.getByLabelText(/^Tên khóa API/)).toHaveValue('Mới')
 })
 
