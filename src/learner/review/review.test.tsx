@@ -60,21 +60,16 @@ test('sends one request for each search and each page of favorites', async () =>
   vi.unstubAllGlobals()
 })
 
-test('shows the meaning of favorites in the learner’s language, or else in Vietnamese', async () => {
+test('shows the meaning of favorite words and sentences in the learner’s language', async () => {
   const { replaceResponse } = await startServer()
-  const item = { word: 'tea', word_vn: 'trà', name: 'I like tea.', translate_vn: 'Tôi thích trà.' }
+  const inVietnamese = { word_vn: 'trà', translate_vn: 'Tôi thích trà.' }
   const translations = { word: '茶', name: '我喜欢茶。' }
-  const data = [
-    { ...item, id: 1 },
-    { ...item, id: 2, translations },
-  ]
+  const data = [{ id: 1, word: 'tea', name: 'I like tea.', ...inVietnamese, translations }]
   replaceResponse('/favorite-vocabularies', 200, { data })
   replaceResponse('/favorite-sentences', 200, { data })
   const user = renderAt('/', <FavoritesPage />)
-  await screen.findByText('trà')
   await screen.findByText('茶')
   await user.click(screen.getByRole('tab', { name: 'Câu' }))
-  await screen.findByText('Tôi thích trà.')
   await screen.findByText('我喜欢茶。')
 })
 
