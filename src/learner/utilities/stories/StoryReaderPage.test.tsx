@@ -6,7 +6,7 @@ import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import StoryReaderPage from './StoryReaderPage'
 
-test('offers to load a story again after a failure, but not if the story is missing', async () => {
+test('offers to load a story again after a failure, but not if the story is missing, and says if a translation is missing', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const server = connectLocalServer()
   await signInAs('learner')
@@ -32,4 +32,10 @@ test('offers to load a story again after a failure, but not if the story is miss
   showStory(999)
   expect(await screen.findByRole('alert')).toHaveTextContent('Không tìm thấy')
   expect(screen.queryByRole('button')).toBeNull()
+
+  document.body.replaceChildren()
+  server.replaceResponse('/stories/2', 200, { data: { content_en: 'Hi!', content_vi: null } })
+  const reader = showStory(2)
+  await reader.click(await screen.findByRole('button', { name: /Switch to Vietnamese/ }))
+  expect(screen.getByText('Nội dung tiếng Việt không có sẵn')).toBeVisible()
 })
