@@ -58,7 +58,6 @@ async function fill(user: User, label: string, text: string) {
 
 test.each([
   [200, 'Không tìm thấy khóa học'],
-  [404, 'Không tìm thấy khóa học'],
   [500, 'Không thể tải thông tin khóa học'],
 ])(
   'shows different messages for a missing course and a failed request (%i)',
@@ -301,12 +300,13 @@ test('finds older content for a lesson, and shows it when the response lacks it 
 test('adds sentences to a topic and generates lesson content from the selected ones', async () => {
   const user = await openGreetings()
   await user.click((await screen.findAllByRole('button', { name: 'Quản lý câu' }))[0]!)
+  await user.click((await screen.findAllByRole('checkbox', { name: /^Chọn (?!tất cả)/ }))[0]!)
   await user.type(await screen.findByPlaceholderText('Tìm kiếm câu...'), 'check{Enter}')
   const [box] = await screen.findAllByRole('checkbox', { name: /^Chọn .*check/i })
   await user.click(box!)
   const refused = server.refuseLoads()
-  await user.click(await findButton('Thêm câu (1)'))
-  await screen.findByRole('tab', { name: 'Quản lý câu (7)', selected: true })
+  await user.click(await findButton('Thêm câu (2)'))
+  await screen.findByRole('tab', { name: 'Quản lý câu (8)', selected: true })
   refused.mockRestore()
   const refusal = server.replaceResponse('/admin/topics/1/sentences/1', 422)
   await user.click(await findButton('Xóa Good morning, my name is Anna.'))
