@@ -119,6 +119,7 @@ test.each([
       ['Thêm XP', xp('7'), 'Thêm XP', '57'],
       ['Trừ XP', xp('3'), 'Trừ XP', '54'],
       ['Reset', {}, 'Xác nhận Reset', '0'],
+      ['Cập nhật', { 'Lý do cập nhật *': 'Sửa' }, 'Cập nhật', '0'],
     ],
   ],
 ] as const)(
