@@ -49,7 +49,7 @@ test('resets the quota of an API key, and never caches the credentials', async (
   await inRow(page, 'Một lần', 'Kiểm tra').click()
   await page.getByText('API key hoạt động tốt').waitFor()
   await press(page, 'Lọc')
-  await rowOf(page, 'Một lần').getByText('1/1').waitFor()
+  await rowOf(page, 'Một lần').getByText('1/1', { exact: true }).waitFor()
   await expectAccessible(page)
   await inRow(page, 'Một lần', 'Kiểm tra').click()
   await page.getByText('API key đã hết quota').waitFor()
@@ -59,7 +59,7 @@ test('resets the quota of an API key, and never caches the credentials', async (
   await expectAccessible(page)
   await press(page, 'Đóng')
   await inRow(page, 'Một lần', 'Reset quota').click()
-  await rowOf(page, 'Một lần').getByText('0/1').waitFor()
+  await rowOf(page, 'Một lần').getByText('0/1', { exact: true }).waitFor()
 
   await press(page, 'Thống kê')
   await dialog.getByText('Total Requests').waitFor()
