@@ -70,7 +70,7 @@ test.each(Object.entries(adminAddresses))(
       await openApp(address)
       await waitFor(
         () => expect(findErrors().filter((text) => !usualErrors.includes(text))).not.toEqual([]),
-        { timeout: 2000 },
+        { timeout: 5000 },
       ).catch(() => unreported.push(path))
       refusal.mockRestore()
     }

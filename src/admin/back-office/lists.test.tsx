@@ -347,7 +347,7 @@ const CoinTransactionsPage = () => (
 
 type Texts = Record<string, string>
 
-/** What to enter into the filters of each list, and the query that the list must send. */
+/** Each list with the values that the test enters into its filters, and the query that the list must send. */
 test.each<[Page: ComponentType, entered: Texts, query: Texts]>([
   [
     AdminAchievementListPage,
