@@ -2,7 +2,6 @@ import { render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { cachedResponseHeader } from '@/api/cachedResponses'
 import { trackSave } from '@/api/runningSaves'
 import type { ExamQuestionOption } from '@/records/exam'
 import { createDeferred } from '@/testing/deferred'
@@ -139,12 +138,7 @@ test('saves further edits after a partly failed save, and restores an edited opt
 })
 
 test('shows an error instead of the form when the question comes from the service worker’s cache', async () => {
-  const { fetch } = server.app
-  vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
-    const answer = await fetch(request, ...rest)
-    answer.headers.set(cachedResponseHeader, 'true')
-    return answer
-  })
+  server.respondFromCache()
   openPage('/admin/exams/1/questions/4/edit')
   expect(await screen.findByText(/^Failed to load question details/)).toBeVisible()
 })
