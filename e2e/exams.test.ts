@@ -5,6 +5,7 @@ import {
   newEnrolledLearner,
   expectAccessible,
   expectAddress,
+  goOffline,
   openPage,
   origin,
   phone,
@@ -66,7 +67,7 @@ test('resumes an exam after a reload, and accepts answers in any order', async (
   await press(page, 'Gửi bản ghi âm')
 
   await page.getByText('Phát âm xuất sắc!').waitFor()
-  await page.context().setOffline(true)
+  await goOffline(page)
   await press(page, 'Nộp bài')
   await page.getByText('Không thể hoàn thành bài thi. Vui lòng thử lại.').waitFor()
   await page.getByText('Phát âm xuất sắc!').waitFor()

@@ -3,6 +3,7 @@ import {
   newEnrolledLearner,
   expectAccessible,
   expectAddress,
+  goOffline,
   newLearner,
   openPage,
   origin,
@@ -85,7 +86,7 @@ test('lets the learner leave a lesson whose code can’t be loaded, and opens th
   await page.getByRole('link', { name: 'Bài Học' }).click()
   await page.getByRole('button', { name: /Chào hỏi/ }).click()
   const lesson = page.getByRole('button', { name: /^Chào hỏi: Nghe và viết/ })
-  await page.context().setOffline(true)
+  await goOffline(page)
   await lesson.click()
   await page.getByRole('link', { name: 'Về trang khóa học' }).click()
   await page.getByRole('heading', { name: 'Khám phá khóa học' }).waitFor()
