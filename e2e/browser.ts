@@ -127,20 +127,6 @@ export const waitForRender = (page: Page) =>
       ),
   )
 
-/** Disconnects the page, and waits until requests fail, because the browser can let one more request through. */
-export async function goOffline(page: Page) {
-  await page.context().setOffline(true)
-  // The service worker responds with status 503.
-  const isOffline = () =>
-    page.evaluate(() =>
-      fetch('/api/uncached').then(
-        ({ status }) => status === 503,
-        () => true,
-      ),
-    )
-  await expect.poll(isOffline).toBe(true)
-}
-
 /** Fills in and submits the form on the sign-in page. */
 export async function signIn(page: Page, { email }: Pick<Account, 'email'>) {
   await page.getByLabel('Địa chỉ email').fill(email)

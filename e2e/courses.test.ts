@@ -4,7 +4,6 @@ import {
   newEnrolledLearner,
   expectAccessible,
   expectAddress,
-  goOffline,
   newLearner,
   openPage,
   phone,
@@ -178,7 +177,7 @@ test('hides the data of the previous learner from the next one on the device, on
   await signIn(page, second)
   // The client opens the first learner's page, which redirects learners without a course to the catalogue.
   await expectAddress(page, '/')
-  await goOffline(page)
+  await page.context().setOffline(true)
   await page.evaluate(() => {
     history.pushState(null, '', '/lessons/travel')
     dispatchEvent(new PopStateEvent('popstate'))

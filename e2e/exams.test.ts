@@ -5,7 +5,6 @@ import {
   newEnrolledLearner,
   expectAccessible,
   expectAddress,
-  goOffline,
   openPage,
   origin,
   phone,
@@ -67,7 +66,7 @@ test('resumes an exam after a reload, and accepts answers in any order', async (
   await press(page, 'Gửi bản ghi âm')
 
   await page.getByText('Phát âm xuất sắc!').waitFor()
-  await goOffline(page)
+  await page.context().setOffline(true)
   await press(page, 'Nộp bài')
   await page.getByText('Không thể hoàn thành bài thi. Vui lòng thử lại.').waitFor()
   await page.getByText('Phát âm xuất sắc!').waitFor()

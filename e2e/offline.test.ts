@@ -4,7 +4,6 @@ import {
   type Account,
   newEnrolledLearner,
   expectAddress,
-  goOffline,
   newLearner,
   openPage,
   origin,
@@ -83,7 +82,7 @@ test('caches the page on the first visit, and lets the browser compile the code 
 
 test('starts offline with the signed-in learner after a single visit', async () => {
   const page = await openWithServiceWorker('/', await newLearner())
-  await goOffline(page)
+  await page.context().setOffline(true)
   await page.reload()
   await userMenu(page).click()
   await page.getByRole('button', { name: 'Đăng xuất' }).click()
@@ -97,7 +96,7 @@ test('starts offline with the signed-in learner after a single visit', async () 
 test('opens a visited course offline, even after the cached responses have expired', async () => {
   const page = await openWithServiceWorker('/lessons', await newEnrolledLearner())
   await page.getByRole('heading', { name: 'Giao tiếp hằng ngày' }).waitFor()
-  await goOffline(page)
+  await page.context().setOffline(true)
   await page.evaluate((name) => caches.delete(name), runtimeCache) // on the next day, they would have expired
   await page.reload()
   await page.getByRole('button', { name: /Chào hỏi/ }).click()
@@ -107,7 +106,7 @@ test('opens a visited course offline, even after the cached responses have expir
 test('opens the page of a new lesson offline, and loads the lesson when the network returns', async () => {
   const page = await openWithServiceWorker('/lessons', await newEnrolledLearner())
   await expect.poll(() => isFileCached(page, 'WritingPage'), { timeout: 15_000 }).toBe(true)
-  await goOffline(page)
+  await page.context().setOffline(true)
   await page.getByText('Bạn đang offline').waitFor()
   await page.goto('/writing/1?lesson=1')
   await page.getByText('Không thể tải').waitFor()
@@ -119,7 +118,7 @@ test('sends the result of an offline lesson when the network returns, and keeps 
   const learner = await newEnrolledLearner()
   const page = await openWithServiceWorker('/listening/1?lesson=3', learner)
   await page.getByRole('button', { name: 'I come from Hanoi.' }).click()
-  await goOffline(page)
+  await page.context().setOffline(true)
   await page.locator('audio').evaluate((audio: HTMLAudioElement) => {
     audio.currentTime = audio.duration - 0.3
   })
@@ -157,7 +156,7 @@ test('returns cached API responses offline for five minutes', async () => {
     await cache.put('/api/undated', new Response('kept'))
     await cache.put('/api/admin/leads', (await cache.match('/api/new'))!)
   }, runtimeCache)
-  await goOffline(page)
+  await page.context().setOffline(true)
 
   expect(await request(page, '/api/new')).toEqual({ status: 200, body: 'kept' })
   const offline = { status: 503, body: '{"error":"Không có kết nối mạng","offline":true}' }
@@ -173,7 +172,7 @@ test('shows the latest data again when the network returns', async () => {
   const button = page.getByRole('button', { name: 'Điểm danh ngay' })
   await button.click()
   await page.getByRole('heading', { name: 'Điểm danh thành công!' }).waitFor()
-  await goOffline(page)
+  await page.context().setOffline(true)
   await page.reload()
   await button.waitFor()
   await page.context().setOffline(false)
@@ -192,7 +191,7 @@ test('plays a cached recording offline from any position', async () => {
       await new Promise((resolve) => player.addEventListener('ended', resolve))
     }, address)
   await play()
-  await goOffline(page)
+  await page.context().setOffline(true)
   await play()
   const part = await page.evaluate(async (src) => {
     const whole = await (await fetch(src)).arrayBuffer()
@@ -276,8 +275,10 @@ test('removes the previous user’s cached pictures and responses, including lat
   await signIn(page, second)
   await expectAddress(page, '/')
   await page.context().unroute('**/api/late')
-  await goOffline(page)
-  expect((await request(page, '/api/late', second.token)).status).toBe(503)
+  await page.context().setOffline(true)
+  // After `unroute`, the browser can let one more request through.
+  const requestLate = () => request(page, '/api/late', second.token)
+  await expect.poll(requestLate).toMatchObject({ status: 503 })
 })
 
 test('offers a new version, and clears the old version’s cached responses after the update', async () => {
@@ -305,7 +306,7 @@ test('offers a new version, and clears the old version’s cached responses afte
 
   // The new version has cached the files for starting offline.
   await page.waitForLoadState('networkidle')
-  await goOffline(page)
+  await page.context().setOffline(true)
   await page.goto('/')
   await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
 })
@@ -350,7 +351,7 @@ test('opens pages from the cache when the server never responds', async () => {
 
 test('reloads the offline page when the network returns', async () => {
   const page = await openPage('/offline.html')
-  await goOffline(page)
+  await page.context().setOffline(true)
   await page.getByText('✗ Không có kết nối Internet').waitFor()
   await Promise.all([page.waitForEvent('load'), page.context().setOffline(false)])
 })

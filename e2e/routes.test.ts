@@ -3,7 +3,6 @@ import {
   newEnrolledLearner,
   expectAccessible,
   expectAddress,
-  goOffline,
   newLearner,
   openPage,
   origin,
@@ -86,7 +85,7 @@ test('lets the learner leave a lesson whose code can’t be loaded, and opens th
   await page.getByRole('link', { name: 'Bài Học' }).click()
   await page.getByRole('button', { name: /Chào hỏi/ }).click()
   const lesson = page.getByRole('button', { name: /^Chào hỏi: Nghe và viết/ })
-  await goOffline(page)
+  await page.context().setOffline(true)
   await lesson.click()
   await page.getByRole('link', { name: 'Về trang khóa học' }).click()
   await page.getByRole('heading', { name: 'Khám phá khóa học' }).waitFor()
