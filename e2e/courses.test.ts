@@ -34,23 +34,27 @@ test('sends one request for a typed search, and still shows a favorite after a r
   await page.getByText('Tìm thấy 1 khóa học').waitFor()
 })
 
-test('loads more courses while the learner scrolls', async () => {
+test('loads more courses while the learner scrolls, and offers to load them again after a failure', async () => {
   const page = await openPage('/courses', { ...phone, as: await newLearner() })
   // Other tests can add courses at the same time.
   await page.getByText(/Tìm thấy 1[6-9] khóa học/).waitFor()
-  await expect
-    .poll(async () => {
-      await page.mouse.wheel(0, 5000)
-      return page.locator('article').count()
-    })
-    .toBeGreaterThanOrEqual(16)
+  const scrollDown = async () => {
+    await page.mouse.wheel(0, 5000)
+    return page.locator('article').count()
+  }
+  await page.route(/courses\?.*page=2/, (route) => route.fulfill({ status: 500 }))
+  const retryButton = page.getByRole('button', { name: 'Thử lại' })
+  await expect.poll(async () => (await scrollDown()) && retryButton.isVisible()).toBe(true)
+  await page.unrouteAll()
+  await retryButton.click()
+  await expect.poll(scrollDown).toBeGreaterThanOrEqual(16)
 })
 
 test('asks for the password of a protected course, and reports a wrong password', async () => {
   const page = await openPage('/courses#exam-preparation', { as: await newLearner() })
   const card = page.locator('#exam-preparation')
-  // The card is right below the top bar, which is 65 px high.
-  await expect.poll(async () => Math.round((await card.boundingBox())?.y ?? 0)).toBe(80)
+  // The card is right below the top bar, which is 65 px high. Smooth scrolling can end a pixel beside it.
+  await expect.poll(async () => (await card.boundingBox())?.y ?? 0).toBeCloseTo(80, -1)
   const start = card.getByRole('button', { name: 'Bắt đầu học' })
   const submit = async (password: string) => {
     await start.click()

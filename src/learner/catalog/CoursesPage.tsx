@@ -8,6 +8,7 @@ import { PageHeader } from '@/ui/PageHeader'
 import { useDebounced } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { SearchBox } from '@/ui/SearchBox'
+import { LoadFailure } from '@/ui/LoadFailure'
 import { EmptyState, Loading } from '@/ui/states'
 import { CourseList } from './CourseList'
 
@@ -27,7 +28,7 @@ function Catalogue() {
   const { t } = useTranslation()
   const [text, setText] = useState('')
   const [query, setQuery] = useState(firstQuery)
-  const { data: courses, meta, loading, error } = useCourseList(query)
+  const { data: courses, meta, loading, error, refetch } = useCourseList(query)
 
   const search = useDebounced(text, searchDelay)
   useEffect(() => {
@@ -107,6 +108,13 @@ function Catalogue() {
 
       <CourseList courses={courses ?? []} />
       {loading && query.page > 1 && <Loading className="py-6" />}
+      {error && (
+        <div className="mt-5">
+          <LoadFailure retry={() => void refetch()} retryLabel={t('courses:coursesPage.retry')}>
+            {failureMessage(error, 'courses:coursesPage.loadingError')}
+          </LoadFailure>
+        </div>
+      )}
       <div ref={listEnd} className="h-px" />
     </>
   )
