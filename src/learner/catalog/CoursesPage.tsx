@@ -39,10 +39,10 @@ function Catalogue() {
   useEffect(() => {
     if (loading || !meta || !listEnd.current) return undefined
     const { current_page = 1, last_page = 1 } = meta
-    const observer = new IntersectionObserver(([entry]) => {
-      // The observer can report the end of the list more than once. To skip no page, always request the page
-      // after the last loaded one.
-      if (entry?.isIntersecting && current_page < last_page) {
+    const observer = new IntersectionObserver((entries) => {
+      // A busy device reports several scroll positions at once. The observer can also report the end of the list
+      // more than once. To skip no page, always request the page after the last loaded one.
+      if (entries.some((entry) => entry.isIntersecting) && current_page < last_page) {
         setQuery((old) => ({ ...old, page: current_page + 1 }))
       }
     })
