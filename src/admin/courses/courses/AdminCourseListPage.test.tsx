@@ -76,12 +76,17 @@ test('reports a successful import even when the list fails to reload', async () 
   expect(await findButton('Nhập dữ liệu')).toBeDisabled()
 })
 
-test('says why no course was generated', async () => {
+test('says why no course was generated, and lists a generated course', async () => {
   const user = renderAt('/admin/courses', <AdminCourseListPage />)
   await user.click(await findButton('Gen AI'))
-  server.replaceResponse('/admin/chatgpt/generate-courses', 400, { error: 'Hết hạn mức' })
+  await user.selectOptions(screen.getByLabelText(/^AI Provider/), 'gemini')
+  const path = '/admin/gemini/generate-courses'
+  const refusal = server.replaceResponse(path, 400, { error: 'Hết hạn mức' })
   await user.click(await findButton('Tạo khóa học'))
   await screen.findByText('Hết hạn mức')
+  refusal.mockRestore()
+  await user.click(await findButton('Tạo khóa học'))
+  await findRow('[AI] Khóa học A1')
 })
 
 test('finds a learner by e-mail, enrolls them with the course password and unenrolls them', async () => {
