@@ -64,11 +64,15 @@ test('sets, keeps, changes and removes a course password without logging it', as
   expect(getStoredPassword()).toBeNull()
 })
 
-test('reports a successful import even when the list fails to reload', async () => {
+test('says why an import was refused, and reports a successful one even when the list fails to reload', async () => {
   const user = renderAt('/admin/courses', <AdminCourseListPage />)
   await user.click(await findButton('Nhập JSON'))
   const file = new File([readFileSync('public/sample-courses.json')], 'courses.json')
   await user.upload(screen.getByLabelText('File JSON', { selector: 'input' }), file)
+  const refusal = server.replaceResponse('/admin/courses/import/json', 422, { error: 'Thiếu tên' })
+  await user.click(await findButton('Nhập dữ liệu'))
+  await screen.findByText('Thiếu tên')
+  refusal.mockRestore()
   server.replaceResponse('/admin/courses', 500)
   await user.click(await findButton('Nhập dữ liệu'))
   await screen.findByText('Đã nhập thành công 8 khóa học từ file JSON.')

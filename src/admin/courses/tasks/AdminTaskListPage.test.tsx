@@ -35,6 +35,7 @@ test('keeps the form’s values when saving a task fails, and asks before deleti
   const name = await screen.findByDisplayValue('At the zoo')
   await user.type(name, ' 2')
   await user.click(await findButton('Cập nhật Nhiệm vụ'))
+  await waitForToast('Cập nhật nhiệm vụ thành công')
   const changed = within((await screen.findByText('At the zoo 2')).closest('tr')!)
 
   const confirm = vi.spyOn(window, 'confirm').mockReturnValue(false)
