@@ -79,5 +79,5 @@ test.each<[path: string, Page: ComponentType, row: object, shown: string]>([
       <Route path="/admin/:taskId" element={<Page />} />
     </Routes>,
   )
-  await screen.findByRole('row', { name: (name) => name.includes(shown) })
+  await screen.findByRole('row', { name: new RegExp(shown) })
 })
