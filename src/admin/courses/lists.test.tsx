@@ -1,7 +1,7 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import type { ComponentType } from 'react'
 import { Route, Routes } from 'react-router'
-import { test } from 'vitest'
+import { expect, test } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { doNothing } from '@/testing/recordForms'
 import { renderAt } from '@/testing/render'
@@ -80,4 +80,19 @@ test.each<[path: string, Page: ComponentType, row: object, shown: string]>([
     </Routes>,
   )
   await screen.findByRole('row', { name: new RegExp(shown) })
+})
+
+test.each<[Page: ComponentType, ...openers: string[]]>([
+  [AdminCourseListPage, 'Tạo mới', 'Gen AI', 'Nhập JSON'],
+  [AdminTaskListPage, 'Tạo mới', 'Gen AI'],
+  [AdminTaskProgressPage, 'Tạo mới', 'Import tác vụ'],
+])('closes each dialog with its cancel button: %o', async (Page, ...openers) => {
+  connectLocalServer()
+  await signInAs('admin')
+  const user = renderAt('/admin', <Page />)
+  for (const name of openers) {
+    await user.click(await screen.findByRole('button', { name }))
+    await user.click(screen.getByRole('button', { name: 'Hủy' }))
+    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  }
 })

@@ -122,8 +122,13 @@ test('adds new units, topics and lessons to the tree, and creates only one unit 
   await user.click(await findButton(/^My topic/))
 
   await user.click(await findButton('Lesson'))
-  await user.selectOptions(await screen.findByLabelText('Loại bài học'), 'Kiểm tra')
-  expect(screen.getByPlaceholderText('Nhập tên bài học...')).toHaveValue('Exam')
+  for (const [type, name] of [
+    ['Luyện nói', 'Speaking'],
+    ['Kiểm tra', 'Exam'],
+  ]) {
+    await user.selectOptions(await screen.findByLabelText('Loại bài học'), type!)
+    expect(screen.getByPlaceholderText('Nhập tên bài học...')).toHaveValue(name)
+  }
   expect(screen.queryByRole('option', { name: 'Luyện dịch' })).toBeNull()
   await user.click(screen.getByRole('combobox', { name: 'Chọn bài kiểm tra' }))
   await screen.findByRole('option', { name: /Hỏi đường.*10 phút/ })
@@ -155,6 +160,10 @@ test('keeps the type of an old lesson, and selects newly created content without
   const old = within(await findRow('Greetings: Translate'))
   await user.click(old.getByRole('button', { name: 'Sửa' }))
   expect(await screen.findByLabelText('Loại bài học')).toHaveDisplayValue('Luyện dịch')
+  await user.click(await findButton('Hủy'))
+  // AI can't generate their content either.
+  await user.click(old.getByRole('button', { name: 'AI' }))
+  expect(await findButton('Tạo nội dung')).toBeDisabled()
   await user.click(await findButton('Hủy'))
 
   await user.click(within(await findRow('Greetings: Say it')).getByRole('button', { name: 'Sửa' }))
