@@ -84,10 +84,15 @@ test('saves several settings in the order of selection, with edited values but w
   expect(screen.queryByText(/Hãy xem danh sách/)).toBeNull()
   await user.click(screen.getByRole('button', { name: 'Previous' }))
   await row('site_name')
+  const refusal = server.replaceResponse('/admin/configs/bulk', 500)
+  await user.click(screen.getByRole('button', { name: 'Save Changes' }))
+  await waitFor(() => expect(sent()).toHaveLength(1))
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Save Changes' })).toBeEnabled())
+  refusal.mockRestore()
   server.refuseLoads()
   await user.click(screen.getByRole('button', { name: 'Save Changes' }))
   await screen.findByRole('button', { name: 'Bulk Edit' })
-  expect(sent()[0]!.body).toEqual({
+  expect(sent()[1]!.body).toEqual({
     configs: [
       { key: 'review_size', value: 20 },
       { key: 'daily_goal', value: '0' },
@@ -157,9 +162,13 @@ test('keeps the typed values of a new setting until the setting is saved', async
   await waitFor(() => expect(dialog().getByLabelText('Key')).toBeInvalid())
   await user.type(dialog().getByLabelText('Key'), '_2')
   await user.selectOptions(dialog().getByLabelText('Value'), 'True')
+  await user.click(dialog().getByLabelText('Public'))
   await user.click(dialog().getByRole('button', { name: 'Add Configuration' }))
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
-  expect(sent().map(({ body }) => (body as { value: unknown }).value)).toEqual(['', 'true'])
+  expect(sent().map(({ body }) => body)).toMatchObject([
+    { value: '', is_public: false },
+    { value: 'true', is_public: true, is_system: false },
+  ])
   await open()
   expect(dialog().getByLabelText('Key')).toHaveValue('')
 })

@@ -33,7 +33,7 @@ test('creates one account after a double press, and shows why an account was ref
   const field = (label: string) => within(dialog).getByLabelText(label)
   const save = within(dialog).getByRole('button', { name: 'Thêm mới' })
 
-  expect(field('Vai trò')).toHaveValue('user')
+  expect(field('Vai trò')).toHaveDisplayValue('Người học')
   await user.type(field('Tên người dùng'), 'Mới')
   await user.type(field('Email'), 'learner@example.com')
   await user.type(field('Mật khẩu'), 'secret')

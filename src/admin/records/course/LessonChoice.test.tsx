@@ -2,6 +2,7 @@ import { render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { Unit } from '#server/courses/records'
 import type { AdminLesson } from './types'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { LessonChoice } from './LessonChoice'
@@ -33,7 +34,13 @@ test('chooses a lesson from the tree, and keeps the search and the expanded rows
   refusal.mockRestore()
   server.requests.length = 0
   await user.click(drawer.getByRole('button', { name: 'Thử lại' }))
-  for (const name of ['Everyday Conversations 2', 'Getting to know each other 2']) {
+  await drawer.findByRole('button', { name: 'Everyday Conversations 2' })
+  // Somebody renames a unit after the courses were loaded.
+  const units = server.store.table<Unit>('units')
+  units.update(units.find(({ name }) => name === 'Getting to know each other')!.id, {
+    name: 'Meeting',
+  })
+  for (const name of ['Everyday Conversations 2', 'Meeting 2']) {
     await user.click(await drawer.findByRole('button', { name }))
   }
   await drawer.findByRole('button', { name: /^Greetings/ })
