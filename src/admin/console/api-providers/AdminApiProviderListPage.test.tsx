@@ -60,14 +60,21 @@ test('accepts only complete web addresses', async () => {
   await user.type(dialog.getByLabelText(/^Tên/), 'Dịch thuật')
   await user.selectOptions(dialog.getByLabelText(/^Danh mục/), 'Translation')
   const website = dialog.getByLabelText('Website URL')
+  const documentation = dialog.getByLabelText('URL tài liệu')
+  const enter = async (field: HTMLElement, address: string) => {
+    await user.clear(field)
+    await user.type(field, address)
+  }
   for (const address of ['ftp://example.com', 'https://localhost']) {
-    await user.clear(website)
-    await user.type(website, address)
+    await enter(website, address)
     await user.click(dialog.getByRole('button', { name: 'Tạo mới' }))
     expect(website, address).toHaveAccessibleDescription('URL website không hợp lệ')
   }
-  await user.clear(website)
-  await user.type(website, 'https://example.com')
+  await enter(website, 'https://example.com')
+  await enter(documentation, 'https://localhost')
+  await user.click(dialog.getByRole('button', { name: 'Tạo mới' }))
+  expect(documentation).toHaveAccessibleDescription('URL tài liệu không hợp lệ')
+  await user.clear(documentation)
   await user.click(dialog.getByRole('button', { name: 'Tạo mới' }))
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   expect(await screen.findAllByRole('link', { name: 'Website' })).toHaveLength(3)

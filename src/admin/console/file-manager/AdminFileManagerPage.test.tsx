@@ -85,6 +85,8 @@ test('keeps a found file that was renamed, and opens its form with the latest ve
   const { id } = files.all().at(-1)!
   files.update(id, { visibility: 'public' }) // by somebody else
   await press(user, 'Sửa')
+  const access = screen.getByLabelText('Quyền truy cập')
+  await waitFor(() => expect(access).toHaveDisplayValue('Công khai'))
   await rename('lecture.mp3')
   expect(files.get(id)).toMatchObject({ name: 'lecture.mp3', visibility: 'public' })
 

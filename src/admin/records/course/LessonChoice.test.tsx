@@ -62,12 +62,12 @@ test('chooses a lesson from the tree, and keeps the search and the expanded rows
 })
 
 test('keeps the parents of the topics and lessons that a search finds', () => {
-  const lesson = (id: number, name: string) =>
-    ({ id, name, topic_id: 1, type: 'task' }) as AdminLesson
+  const lesson = (id: number, name: string, description?: string) =>
+    ({ id, name, description, topic_id: 1, type: 'task' }) as AdminLesson
   const branch = (name: string, branches: Branch[], lessons: AdminLesson[] = []): Branch => {
     return { key: name, kind: 'topic', id: 1, name, branches, lessons }
   }
-  const food = branch('Food', [], [lesson(1, 'Bread'), lesson(2, 'Fruit')])
+  const food = branch('Food', [], [lesson(1, 'Bread', 'With butter'), lesson(2, 'Fruit')])
   const tree = [branch('Course', [food, branch('Fruit salad', [], [lesson(3, 'Bowl')])])]
   const [course] = searchBranches(tree, 'FRUIT')
   expect(course!.isMatch).toBe(false)
@@ -80,4 +80,5 @@ test('keeps the parents of the topics and lessons that a search finds', () => {
   expect(searchBranches(tree, '  ')).toBe(tree)
   expect(searchBranches(tree, 'fruit ')).toHaveLength(1)
   expect(searchBranches(tree, 'bread ')).toEqual([])
+  expect(searchBranches(tree, 'butter')).toHaveLength(1)
 })
