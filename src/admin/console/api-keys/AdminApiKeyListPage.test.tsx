@@ -86,7 +86,7 @@ test('shows the usage of the chosen period, and says if the logs of a key can’
     method: 'POST',
     endpoint: '/speech',
     response_status: 200,
-    cost: 0,
+    cost: 0.5,
     response_time_ms: 20,
     created_at: new Date().toISOString(),
   })
@@ -102,7 +102,7 @@ test('shows the usage of the chosen period, and says if the logs of a key can’
   await screen.findByText(/^Không thể tải logs sử dụng/)
   refusal.mockRestore()
   await user.click(screen.getByRole('button', { name: 'Thử lại' }))
-  expect(await screen.findByRole('cell', { name: /speech/ })).toBeVisible()
+  await screen.findByRole('row', { name: /POST \/speech 200 0,50\sUS\$ 20ms$/ })
 })
 
 test('recommends to replace a key that fails its test, and resets the quotas only if the server does', async () => {
@@ -121,7 +121,9 @@ test('recommends to replace a key that fails its test, and resets the quotas onl
   expect(await screen.findByText('Keys hoạt động')).toHaveTextContent(/^0/)
   await user.click(screen.getByRole('button', { name: 'Xem chi tiết' }))
   const recommendations = within(screen.getByRole('dialog'))
-  expect(recommendations.getByRole('heading', { name: 'Giọng đọc mẫu' })).toBeVisible()
+  expect(recommendations.getAllByRole('listitem')[0]).toHaveTextContent(
+    'Giọng đọc mẫuKhông có API key nào đang hoạt độngHành động: Thêm hoặc kích hoạt một API key',
+  )
   await user.click(recommendations.getByRole('button', { name: 'Đóng' }))
   expect(screen.queryByText('Reset tất cả quota thành công')).toBeNull()
   await user.click(screen.getByRole('button', { name: 'Reset All Quotas' }))
