@@ -130,6 +130,10 @@ export const testNewRecord = <Row extends object>(
       .map((control) => control.getAttribute('name')!)
       .filter((name) => !(name in knownFields) && !name.startsWith('_')) // React names radio groups "_…"
     expect(unknownFields, 'Add these fields to `record`').toEqual([])
+    const labels = [...document.querySelectorAll('form label')]
+      .filter((label) => !label.closest('[role=tabpanel]')) // translations have the labels of their originals
+      .map(({ textContent }) => textContent)
+    expect(labels, 'Give each field its own label').toEqual([...new Set(labels)])
     const body = await submitValidForm(user, server.sentBodies)
     expect(readFields(body)).toEqual(
       toSentFields(body, { ...record, id: undefined, ...sent, ...sentNew }),
