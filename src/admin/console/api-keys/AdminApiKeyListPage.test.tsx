@@ -4,6 +4,7 @@ import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
 import type { KeyUse } from '#server/back-office/keyUse'
+import type { ApiProvider } from '../api-providers/types'
 import AdminApiKeyListPage from './AdminApiKeyListPage'
 import { toRequestFields, toFormValues, validateApiKey } from './apiKeyValues'
 import type { ApiKey } from './types'
@@ -24,6 +25,8 @@ test('loads the list when the filters are submitted, and writes the provider to 
   await screen.findByRole('heading', { name: /API Keys - Tranh minh họa mẫu/ })
   await screen.findByText('Tổng requests')
   expect(lists()).toEqual(['/admin/api-keys?provider_id=2'])
+  const back = screen.getByRole('link', { name: 'Quay lại' })
+  expect(back).toHaveAttribute('href', '/admin/api-providers')
 
   await user.selectOptions(filter('Nhà cung cấp API'), 'Tất cả nhà cung cấp')
   await user.click(screen.getByRole('button', { name: 'Lọc' }))
@@ -159,14 +162,15 @@ test('keeps credentials and configuration when only other fields of a key were e
 
 test('sets only the provider field when the providers load after the form has opened', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
+  server.store.table<ApiProvider>('api_providers').update(1, { is_active: false }) // so the form must not offer it
   const refusal = server.replaceResponse('/admin/api-providers', 500)
   const user = renderAt('/admin/api-keys', <AdminApiKeyListPage />)
   await user.click(await screen.findByRole('button', { name: 'Thêm mới' }))
-  const dialog = within(screen.getByRole('dialog'))
+  const dialog = within(screen.getByRole('dialog', { name: 'Thêm API key mới' }))
   await user.type(dialog.getByLabelText(/^Tên khóa API/), 'Mới')
   refusal.mockRestore()
   await user.click(dialog.getByRole('button', { name: 'Thử lại' }))
-  await waitFor(() => expect(dialog.getByLabelText(/^Nhà cung cấp API/)).toHaveValue('1'))
+  await waitFor(() => expect(dialog.getByLabelText(/^Nhà cung cấp API/)).toHaveValue('2'))
   expect(dialog.getByLabelText(/^Tên khóa API/)).toHaveValue('Mới')
 })
 

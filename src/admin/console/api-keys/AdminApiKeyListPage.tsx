@@ -101,9 +101,9 @@ function ApiKeys() {
     onEdit: edit,
     onDelete: askToDelete,
   })
-  const [resetAll] = useAction(async () => {
+  const [resetAll] = useAction(async (slug: string) => {
     try {
-      await resetAllAdminApiKeyQuotas(selected!.slug)
+      await resetAllAdminApiKeyQuotas(slug)
     } catch (failure) {
       toastFailedChange('Không thể reset tất cả quota')(failure)
       return refreshAfterFailure(failure, keys.refreshSilently)
@@ -178,7 +178,7 @@ function ApiKeys() {
           applyStatus('')
           if (provider_id) showProvider('')
         }}
-        onResetQuotas={selected && resetAll}
+        onResetQuotas={selected && (() => void resetAll(selected.slug))}
       />
       <PagedTable
         label="API Keys"

@@ -56,7 +56,7 @@ test('keeps the rows when a form opens before changed filters were applied', asy
 test('accepts only complete web addresses', async () => {
   const user = renderAt('/admin/api-providers', <AdminApiProviderListPage />)
   await user.click(await screen.findByRole('button', { name: 'Thêm mới' }))
-  const dialog = within(screen.getByRole('dialog'))
+  const dialog = within(screen.getByRole('dialog', { name: 'Thêm nhà cung cấp API mới' }))
   await user.type(dialog.getByLabelText(/^Tên/), 'Dịch thuật')
   await user.selectOptions(dialog.getByLabelText(/^Danh mục/), 'Translation')
   const website = dialog.getByLabelText('Website URL')

@@ -102,6 +102,8 @@ test('saves several settings in the order of selection, with edited values but w
   })
   expect((await row('daily_goal')).getByText('0')).toBeVisible()
   expect(screen.queryByRole('button', { name: 'Save' })).toBeNull()
+  await bulkEdit()
+  expect(screen.getByLabelText('Force System Update')).not.toBeChecked()
 })
 
 test('deletes a setting, but only if the server does', async () => {
@@ -153,6 +155,7 @@ test('keeps the typed values of a new setting until the setting is saved', async
   const open = () => user.click(screen.getByRole('button', { name: 'Add Configuration' }))
   const dialog = () => within(screen.getByRole('dialog'))
   await open()
+  expect(dialog().getByLabelText<HTMLInputElement>('Group').list).toHaveTextContent(/general/)
   await user.type(dialog().getByLabelText('Key'), 'site_name')
   await user.type(dialog().getByLabelText('Name'), 'Beta')
   await user.selectOptions(dialog().getByLabelText('Type'), 'Boolean')

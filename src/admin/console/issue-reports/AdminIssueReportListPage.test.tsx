@@ -87,14 +87,26 @@ test('closes the dialog of a saved report automatically, but not a dialog that w
   expect(screen.getByRole('dialog', { name: 'Chi tiết báo cáo lỗi #2' })).toBeVisible()
 })
 
-test('shows learners the note of the administrator instead of the form', () => {
-  const report = { id: 1, content: 'Không có tiếng', created_at: '2026-03-09T08:05:00' }
+test('shows the details of a report, and to learners the administrator’s note instead of the form', () => {
+  const report = {
+    id: 1,
+    user: { name: 'Lan', email: 'lan@example.com' },
+    lesson: { name: 'Greetings' },
+    task: { name: 'Hello', type: 'speak' },
+    content: 'Không có tiếng',
+    browser_info: 'Firefox',
+    created_at: '2026-03-09T08:05:00',
+  }
   renderAt(
     '/',
     <IssueReportDetails
       report={{ ...report, status: 'resolved', admin_notes: 'Đã sửa' }}
       onClose={() => {}}
     />,
+  )
+  expect(document.body).toHaveTextContent(
+    'Đã giải quyếtNgày tạo08:05 09/03/2026Người báo cáoLan lan@example.comBài họcGreetings' +
+      'Nhiệm vụHello Loại: speakThông tin trình duyệtFirefoxThông tin thiết bịKhông có thông tin',
   )
   expect(screen.getByText('Ghi chú từ quản trị viên').parentElement).toHaveTextContent('Đã sửa')
   expect(screen.queryByRole('textbox')).toBeNull()
