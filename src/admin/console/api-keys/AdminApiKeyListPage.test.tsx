@@ -23,6 +23,7 @@ const filter = (name: string) => screen.getByLabelText(name)
 test('loads the list when the filters are submitted, and writes the provider to the URL', async () => {
   const user = renderAt('/admin/api-keys?provider=2', <AdminApiKeyListPage />)
   await screen.findByRole('heading', { name: /API Keys - Tranh minh họa mẫu/ })
+  expect(screen.getByText('Danh mục: image-ai')).toBeVisible()
   await screen.findByText('Tổng requests')
   expect(lists()).toEqual(['/admin/api-keys?provider_id=2'])
   const back = screen.getByRole('link', { name: 'Quay lại' })
@@ -106,6 +107,17 @@ test('shows the usage of the chosen period, and says if the logs of a key can’
   refusal.mockRestore()
   await user.click(screen.getByRole('button', { name: 'Thử lại' }))
   await screen.findByRole('row', { name: /POST \/speech 200 0,50\sUS\$ 20ms$/ })
+})
+
+test.each([
+  ['Thống kê', 'usage-stats', 'Không thể tải thống kê.'],
+  ['Khuyến nghị', 'rotation-recommendations', 'Không thể tải khuyến nghị.'],
+])('says in the dialog "%s" if its data can’t be loaded', async (button, path, message) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  server.replaceResponse(`/admin/api-keys/${path}`, 500)
+  const user = renderAt('/admin/api-keys?provider=1', <AdminApiKeyListPage />)
+  await user.click(await screen.findByRole('button', { name: button }))
+  expect(await within(screen.getByRole('dialog')).findByText(message)).toBeVisible()
 })
 
 test('recommends to replace a key that fails its test, and resets the quotas only if the server does', async () => {
