@@ -143,6 +143,7 @@ test('recommends to replace a key that fails its test, and resets the quotas onl
   expect(screen.queryByText('Reset tất cả quota thành công')).toBeNull()
   await user.click(screen.getByRole('button', { name: 'Reset All Quotas' }))
   expect(await screen.findByText('0/100')).toBeVisible()
+  await waitFor(() => expect(screen.getByText('Tổng requests')).toHaveTextContent(/^0/))
 })
 
 test('keeps credentials and configuration when only other fields of a key were edited', async () => {
