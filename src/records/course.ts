@@ -107,18 +107,16 @@ export interface LinkedRecord {
 
 type Link = LinkedRecord | null
 
-/** The content of a lesson: a single record, or a list whose first record is used. */
-export interface LessonContent {
-  task?: Link | null
-  tasks?: Link[] | null
-  flashcard?: Link | null
-  flashcards?: Link[] | null
-  listening_exercise?: Link | null
-  listening_exercises?: Link[] | null
-  conversation?: Link | null
-  conversations?: Link[] | null
-  exam?: Link | null
-  exams?: Link[] | null
+export type LessonContentName =
+  | 'task'
+  | 'flashcard'
+  | 'listening_exercise'
+  | 'conversation'
+  | 'exam'
+
+/** A lesson has its content in a field such as `exam`, or in a list such as `exams`, whose first record is used. */
+export type LessonContent = { [name in LessonContentName]?: Link } & {
+  [name in `${LessonContentName}s`]?: Link[] | null
 }
 
 export interface Lesson extends LessonContent, Titled {

@@ -1,5 +1,5 @@
 import { addressOf } from '@/addresses'
-import type { Lesson, LessonContent, LessonType, LinkedRecord } from './course'
+import type { Lesson, LessonContent, LessonContentName, LessonType, LinkedRecord } from './course'
 
 type ActivityQuery = {
   lesson: number | string
@@ -7,13 +7,10 @@ type ActivityQuery = {
 }
 
 interface LessonTarget {
-  /** The lesson's fields that can contain its content: one for a single record, one for a list. */
-  content: [single: keyof LessonContent, list: keyof LessonContent]
+  content: LessonContentName
   /** Returns the address of the page that plays the lesson. */
   address: (id: number, query?: ActivityQuery) => string
 }
-
-const exerciseFields: LessonTarget['content'] = ['listening_exercise', 'listening_exercises']
 
 /**
  * The content and the page for each type of lesson. A "quick" lesson has no content of its own: it
@@ -21,35 +18,35 @@ const exerciseFields: LessonTarget['content'] = ['listening_exercise', 'listenin
  */
 const lessonTargets: Record<LessonType, LessonTarget | undefined> = {
   task: {
-    content: ['task', 'tasks'],
+    content: 'task',
     address: (taskId, query) => addressOf('task', { taskId }, query),
   },
   flashcard: {
-    content: ['flashcard', 'flashcards'],
+    content: 'flashcard',
     address: (flashcardId, query) => addressOf('flashcard', { flashcardId }, query),
   },
   listening: {
-    content: exerciseFields,
+    content: 'listening_exercise',
     address: (listeningId, query) => addressOf('listening', { listeningId }, query),
   },
   writing: {
-    content: exerciseFields,
+    content: 'listening_exercise',
     address: (writingId, query) => addressOf('writing', { writingId }, query),
   },
   speaking: {
-    content: exerciseFields,
+    content: 'listening_exercise',
     address: (speakingId, query) => addressOf('speaking', { speakingId }, query),
   },
   translation: {
-    content: exerciseFields,
+    content: 'listening_exercise',
     address: (translationId, query) => addressOf('translation', { translationId }, query),
   },
   conversation: {
-    content: ['conversation', 'conversations'],
+    content: 'conversation',
     address: (conversationId, query) => addressOf('conversation', { conversationId }, query),
   },
   exam: {
-    content: ['exam', 'exams'],
+    content: 'exam',
     address: (examId, query) => addressOf('exam', { examId }, query),
   },
   quick: undefined,
@@ -63,12 +60,12 @@ export const getLessonTarget = ({ type }: Pick<Lesson, 'type'>): LessonTarget | 
   isLessonType(type) ? lessonTargets[type] : undefined
 
 /** Returns the record that a lesson plays, or undefined if the lesson has no content yet. */
-export const getLessonContent = (
+export function getLessonContent(
   lesson: Pick<Lesson, 'type'> & LessonContent,
-): LinkedRecord | undefined =>
-  getLessonTarget(lesson)
-    ?.content.flatMap((name) => lesson[name])
-    .find((link) => link != null)
+): LinkedRecord | undefined {
+  const name = getLessonTarget(lesson)?.content
+  return name && [lesson[name], ...(lesson[`${name}s`] ?? [])].find((link) => link != null)
+}
 
 export const getLessonContentId = (lesson: Pick<Lesson, 'type'> & LessonContent) =>
   getLessonContent(lesson)?.id

@@ -163,9 +163,8 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
         replace: true,
       })
     }
-    const [, contentListKey] = activityPage.content
     // An empty list means that the next lesson has no content yet. This page then stays open.
-    if (!next[contentListKey]) return navigate(fallback)
+    if (!next[`${activityPage.content}s`]) return navigate(fallback)
   }
 
   const goToNextLesson = async () => {

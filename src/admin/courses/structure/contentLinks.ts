@@ -36,6 +36,6 @@ export function getContentIfChanged(
 ): LessonContent | undefined {
   const opens = getLessonTarget(lesson)
   if (!opens || String(getLessonContentId(lesson) ?? '') === (contentId ?? '')) return undefined
-  const [single, list] = opens.content
-  return { [single]: contentId ? { id: Number(contentId) } : null, [list]: null }
+  const { content } = opens
+  return { [content]: contentId ? { id: Number(contentId) } : null, [`${content}s`]: null }
 }
