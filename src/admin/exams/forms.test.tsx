@@ -159,6 +159,7 @@ const optionForm = (stored?: ExamQuestionOption) => (
         ? updateAdminExamQuestionOption(3, stored.id, body)
         : createAdminExamQuestionOption(3, body)
     }
+    onSaved={doNothing}
     onCancel={doNothing}
   />
 )

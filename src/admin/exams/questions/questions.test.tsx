@@ -6,7 +6,7 @@ import { trackSave } from '@/api/runningSaves'
 import type { ExamQuestionOption } from '@/records/exam'
 import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
-import { picture } from '@/testing/recordForms'
+import { doNothing, picture } from '@/testing/recordForms'
 import { currentAddress, renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
 import { wait } from '@/ui/action'
@@ -158,6 +158,12 @@ test.each([
   expect(questions.get(1)?.metadata).toEqual(expected)
 })
 
+test('returns to the questions after saving a sentence that already has its words as options', async () => {
+  const user = openPage('/admin/exams/1/questions/2/edit')
+  await user.click(await screen.findByRole('button', { name: 'Update Question' }))
+  await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
+})
+
 test('shows the stored picture again when a newly chosen one is removed', async () => {
   const user = openPage('/admin/exams/1/questions/1/edit')
   const stored = (await screen.findByAltText<HTMLImageElement>('Preview')).src
@@ -247,13 +253,17 @@ test('shows the whole text and the sound of a matching question, stays on the pa
   examTables(server.store).questions.update(5, { content, ...sound })
   const user = openPage('/admin/exams/1/questions')
   const card = within((await screen.findByText('Ghép từ với định nghĩa')).closest('li')!)
+  const expectPlayer = () =>
+    expect(document.querySelector('audio')).toHaveAttribute('src', sound.audio_path)
+  expect(card.getByTitle('Có âm thanh')).toBeVisible()
   await user.click(card.getByRole('button', { name: 'Chỉnh sửa' }))
+  expectPlayer()
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   expect(currentAddress()).toBe('/admin/exams/1/questions')
   await user.click(card.getByRole('button', { name: 'Mở rộng' }))
   expect(card.getByText(content)).toBeVisible()
-  expect(card.getByText('Âm thanh:')).toBeVisible()
+  expectPlayer()
   await user.click(card.getByRole('button', { name: 'Quản lý lựa chọn' }))
   await user.click(card.getByRole('link', { name: 'Thêm' }))
   expect(await screen.findByRole('button', { name: 'Add Option' })).toBeVisible()
@@ -286,6 +296,7 @@ test('saves options on the question’s card and keeps them when the question is
   await waitFor(() => expect(getOptionTexts(3)).toEqual(['đổi', third]))
 
   await user.click(card.getAllByRole('button', { name: 'Chỉnh sửa' })[0]!)
+  expect(screen.getByLabelText('Điểm')).toHaveValue(2)
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   expect(getOptionTexts(3)).toEqual(['đổi', third])
@@ -438,6 +449,10 @@ test('adds, edits and deletes options and shows their metadata on the options pa
   expect(screen.getByText('Vui lòng chọn file')).toBeVisible()
   await user.selectOptions(type, 'Văn bản')
   await user.type(screen.getByLabelText('Nội dung văn bản'), 'mới')
+  const failure = server.replaceResponse('/admin/exams/questions/4/options', 500)
+  await user.click(screen.getByRole('button', { name: 'Thêm lựa chọn' }))
+  await screen.findByText(/^Lưu lựa chọn thất bại/)
+  failure.mockRestore()
   await user.click(screen.getByRole('button', { name: 'Thêm lựa chọn' }))
   const findRow = async (text: string) => within((await screen.findByText(text)).closest('tr')!)
   const added = await findRow('mới')
@@ -468,9 +483,11 @@ test.each<[string, Partial<ExamQuestionOption> | undefined, object | null]>([
   ],
   ['sends an empty object when all metadata was cleared', { metadata: '{"difficulty":""}' }, {}],
 ])('%s', async (_, fields, metadata) => {
-  const onSubmit = vi.fn(async (_body: FormData) => {})
+  const onSubmit = vi.fn(async (_body: FormData) => ({ data: { id: 1 } }))
   const option = fields && { id: 1, content: 'cat', content_type: 'word' as const, ...fields }
-  render(<ExamQuestionOptionForm option={option} onSubmit={onSubmit} onCancel={() => {}} />)
+  render(
+    <ExamQuestionOptionForm {...{ option, onSubmit }} onSaved={doNothing} onCancel={doNothing} />,
+  )
   if (!option) await userEvent.type(screen.getByLabelText('Nội dung văn bản'), 'cat')
   await userEvent.click(screen.getByRole('button', { name: /lựa chọn$/ }))
   const body = Object.fromEntries(onSubmit.mock.calls[0]![0])

@@ -28,6 +28,7 @@ test('checks the fields of a new exam, but does not require translations', async
   await user.type(screen.getAllByLabelText('Tiêu đề *')[0]!, 'Greetings')
   await user.type(screen.getByLabelText('Thời gian làm bài (phút)'), '2')
   await user.selectOptions(await screen.findByLabelText('Cấp độ *'), '1')
+  await user.click(screen.getByLabelText('Xáo trộn thứ tự câu hỏi'))
 
   server.goOffline()
   await user.click(save)
@@ -44,7 +45,7 @@ test('checks the fields of a new exam, but does not require translations', async
     passing_score: 70,
     max_score: 0,
     is_active: true,
-    is_randomized: false,
+    is_randomized: true,
     lesson_id: '',
     max_attempts: 0,
     translations: {},
@@ -61,6 +62,12 @@ test('keeps all values of an exam that is saved without an edit', async () => {
   await user.click(save)
   await waitFor(() => expect(handlers.onSuccess).toHaveBeenCalled())
   expect(exams.get(1)).toEqual({ ...storedExam, updated_at: expect.any(String) })
+})
+
+test('suggests 30 minutes for an exam without a time limit', async () => {
+  examTables(server.store).exams.update(1, { duration: 0 })
+  renderAt('/', <ExamForm id="1" {...handlers} />)
+  expect(await screen.findByLabelText('Thời gian làm bài (phút)')).toHaveValue(30)
 })
 
 test('shows an error instead of the form when the exam can’t be loaded', async () => {

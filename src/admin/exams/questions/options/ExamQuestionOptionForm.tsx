@@ -2,6 +2,7 @@ import { ChevronDown, ChevronRight } from 'lucide-react'
 import { useState } from 'react'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
+import type { Data } from '@/api/responses'
 import { type ExamOptionMetadata, type ExamQuestionOption, optionMetadata } from '@/records/exam'
 import { Button } from '@/ui/Button'
 import { ChoiceBar } from '@/ui/ChoiceBar'
@@ -17,7 +18,8 @@ const defaultMetadata: ExamOptionMetadata = { difficulty: 'medium' }
 
 interface ExamQuestionOptionFormProps {
   option: ExamQuestionOption | undefined
-  onSubmit: (body: FormData) => Promise<unknown>
+  onSubmit: (body: FormData) => Promise<Data<ExamQuestionOption>>
+  onSaved: (option: ExamQuestionOption) => void
   onCancel: () => void
 }
 
@@ -51,6 +53,7 @@ function serializeMetadata(metadata: ExamOptionMetadata, option?: ExamQuestionOp
 export function ExamQuestionOptionForm({
   option,
   onSubmit,
+  onSaved,
   onCancel,
 }: ExamQuestionOptionFormProps) {
   const form = useRecordForm({
@@ -79,7 +82,7 @@ export function ExamQuestionOptionForm({
           metadata: serializeMetadata(metadata, option),
         }),
       ),
-    onSaved: () => {},
+    onSaved: ({ data }) => onSaved(data),
     onRefused({ failure }) {
       console.error('Error saving option:', failure)
       return 'Lưu lựa chọn thất bại. Vui lòng thử lại.'

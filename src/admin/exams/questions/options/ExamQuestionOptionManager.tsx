@@ -49,12 +49,12 @@ export function ExamQuestionOptionManager({
               <ExamQuestionOptionForm
                 option={record}
                 onCancel={close}
-                onSubmit={async (body) => {
-                  const request = record
+                onSubmit={(body) =>
+                  record
                     ? updateAdminExamQuestionOption(questionId, record.id, body)
                     : createAdminExamQuestionOption(questionId, body)
-                  onSaved((await request).data)
-                }}
+                }
+                onSaved={onSaved}
               />
             )}
           </EditPlace>
