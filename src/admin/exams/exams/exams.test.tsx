@@ -59,6 +59,8 @@ test('starts a search on page 1, keeps the page when the search is cleared, and 
   await user.type(await screen.findByLabelText('Tìm kiếm bài học'), 'Greetings: Write what')
   await user.click(await screen.findByRole('button', { name: /Write what/ }))
   await waitFor(() => expect(getListQueries().at(-1)).toHaveProperty('lesson_id'))
+  await user.click(within(screen.getByText('Bài học:')).getByRole('button', { name: 'Xóa' }))
+  await waitFor(() => expect(getListQueries().at(-1)).not.toHaveProperty('lesson_id'))
 })
 
 test('shows the details of each exam with links to its questions and its form', async () => {
