@@ -1,6 +1,7 @@
 import { ArrowLeft } from 'lucide-react'
 import { Link } from 'react-router'
 import { Button, buttonClass } from '@/ui/Button'
+import { useGoBack } from '@/ui/navigation'
 
 const backButtonClass = 'mb-3 -ml-4'
 
@@ -11,9 +12,9 @@ export const ExamBackLink = ({ to, label }: { to: string; label: string }) => (
   </Link>
 )
 
-/** Looks like `ExamBackLink`, for pages that go back in the browser's history. */
-export const BackButton = ({ label, onClick }: { label: string; onClick: () => void }) => (
-  <Button look="quiet" className={backButtonClass} onClick={onClick}>
+/** Looks like `ExamBackLink`, but goes back in the browser's history. Without an earlier page, it opens `to`. */
+export const BackButton = ({ to, label }: { to: string; label: string }) => (
+  <Button look="quiet" className={backButtonClass} onClick={useGoBack(to)}>
     <ArrowLeft aria-hidden className="size-5" /> {label}
   </Button>
 )

@@ -2,7 +2,7 @@ import { useNavigate } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { FormContext } from '@/admin/kit/formContext'
 import { ExamForm } from '@/admin/records/exam/ExamForm'
-import { useNavigateIfOpen, useGoBack } from '@/ui/navigation'
+import { useNavigateIfOpen } from '@/ui/navigation'
 import { toast } from '@/ui/toast'
 import { BackButton } from '../frame'
 
@@ -10,10 +10,9 @@ import { BackButton } from '../frame'
 export function ExamFormPage({ id }: { id?: string }) {
   const navigate = useNavigate()
   const navigateIfOpen = useNavigateIfOpen()
-  const goBack = useGoBack(adminAddresses.exams)
   return (
     <>
-      <BackButton label="Back to Exams" onClick={goBack} />
+      <BackButton to={adminAddresses.exams} label="Back to Exams" />
       <FormContext value={{ title: 'Lưu bài kiểm tra', listAddress: adminAddresses.exams }}>
         <ExamForm
           id={id}

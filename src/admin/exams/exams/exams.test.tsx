@@ -59,6 +59,7 @@ test('starts a search on page 1, keeps the page when the search is cleared, and 
   await user.type(await screen.findByLabelText('Tìm kiếm bài học'), 'Greetings: Write what')
   await user.click(await screen.findByRole('button', { name: /Write what/ }))
   await waitFor(() => expect(getListQueries().at(-1)).toHaveProperty('lesson_id'))
+  await user.click(screen.getAllByRole('button', { name: 'Xóa' }).at(-1)!) // clears only the search
   await user.click(within(screen.getByText('Bài học:')).getByRole('button', { name: 'Xóa' }))
   await waitFor(() => expect(getListQueries().at(-1)).not.toHaveProperty('lesson_id'))
 })
@@ -174,6 +175,7 @@ test('shows why an exam was refused, and does not navigate when a save ends afte
     window.dispatchEvent(new PopStateEvent('popstate'))
   })
   await release()
+  await waitForToast('Bài kiểm tra đã được tạo thành công!')
   expect(currentAddress()).toBe('/other')
 })
 

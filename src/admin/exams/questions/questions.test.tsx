@@ -396,7 +396,7 @@ test('shows in the dialog why a question was refused, and requires options when 
   const { id } = examTables(server.store).exams.insert(newExam({ title: 'Pets' }))
   const user = openPage(`/admin/exams/${id}/questions`)
   await user.click(await screen.findByRole('button', { name: 'Thêm câu hỏi đầu tiên' }))
-  const dialog = within(screen.getByRole('dialog'))
+  const dialog = within(screen.getByRole('dialog', { name: 'Thêm câu hỏi mới' }))
   await user.selectOptions(dialog.getByLabelText('Loại câu hỏi *'), 'Nghĩa của từ')
   await user.type(dialog.getByLabelText('Nội dung câu hỏi *'), 'cat')
   const refusal = server.replaceResponse(`/admin/exams/${id}/questions`, 422, {
@@ -615,6 +615,7 @@ test('creates a question and its options only once when responses are lost', asy
   }
   await user.click(save)
   await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
+  await waitForToast('Câu hỏi đã được tạo thành công')
   expect(made()).toHaveLength(1)
   expect(getOptionTexts(made()[0]!.id)).toEqual(['this', 'that'])
 })
