@@ -55,26 +55,28 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
   loadErrorText,
 }: EmailRecordsOptions<Row, Stats>) {
   const { query, filter, field, goToPage } = useListQuery(noFilters)
-  const list = usePagedList({
-    query,
-    load,
-    onFailure: () => toast.error(loadErrorText),
-    goToPage,
-  })
   const stats = useLoaded(query, loadStats)
-  const listWithStatistics = withStatistics(list, stats)
+  const list = withStatistics(
+    usePagedList({
+      query,
+      load,
+      onFailure: () => toast.error(loadErrorText),
+      goToPage,
+    }),
+    stats,
+  )
   const [sendRequest, isBusy] = useRecordAction(
     async ({ id, question, send, rowChange, successMessage }: RowRequest<Row>) => {
       if (question && !window.confirm(question)) return
       await send(id)
       toast.success(successMessage)
-      if (rowChange) applyRowChange(listWithStatistics, [id], rowChange)
-      else await reloadAfterChange(listWithStatistics)
+      if (rowChange) applyRowChange(list, [id], rowChange)
+      else await reloadAfterChange(list)
     },
     (failure, request) => {
       const message = request.showsServerMessage && serverMessage(failure)
       toast.error(message || request.errorMessage, getLostResponseWarning(failure))
-      return handleRowChangeFailure(failure, listWithStatistics)
+      return handleRowChangeFailure(failure, list)
     },
   )
   const figures: Partial<Stats> = stats.data?.data ?? {}
@@ -85,7 +87,6 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
     list,
     loadErrorText,
     figures,
-    listWithStatistics,
     sendRequest,
     isChanging: (id: number) => isBusy({ id }),
   }
@@ -133,7 +134,7 @@ interface EmailRecordsProps<Row extends { id: number }> {
 }
 
 export function EmailRecords<Row extends { id: number }>({
-  records: { query, filter, field, list, listWithStatistics, loadErrorText },
+  records: { query, filter, field, list, loadErrorText },
   editing,
   ...page
 }: EmailRecordsProps<Row>) {
@@ -141,7 +142,7 @@ export function EmailRecords<Row extends { id: number }>({
     <>
       {editing && (
         <FormView key={editing.key} title={page.formTitle}>
-          <EditPlace opening={editing} list={listWithStatistics} title={page.formTitle}>
+          <EditPlace opening={editing} list={list} title={page.formTitle}>
             {page.form}
           </EditPlace>
         </FormView>

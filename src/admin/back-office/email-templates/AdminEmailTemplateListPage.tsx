@@ -39,7 +39,7 @@ export default function AdminEmailTemplateListPage() {
   const [editing, edit] = useOpening<EmailTemplate | undefined>()
   const [toggle, isToggling] = useRowToggle<EmailTemplate>({
     field: 'is_active',
-    list: records.listWithStatistics,
+    list: records.list,
     send: toggleAdminEmailTemplateStatus,
     onDone: (isOn) => toast.success(`${isOn ? 'Kích hoạt' : 'Vô hiệu hóa'} template thành công`),
     onFailure: toastFailedChange('Không thể thay đổi trạng thái template'),

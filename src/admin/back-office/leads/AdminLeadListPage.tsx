@@ -45,17 +45,19 @@ type Filters = typeof noFilters
 
 function Leads() {
   const { query, filter, clear, filterFormKey, goToPage } = useListQuery(noFilters)
-  const list = usePagedList({
-    query,
-    load: loadLeads,
-    onFailure: () => toast.error(loadErrorText),
-    goToPage,
-  })
   const stats = useLoaded(query, fetchAdminLeadStats)
+  const list = withStatistics(
+    usePagedList({
+      query,
+      load: loadLeads,
+      onFailure: () => toast.error(loadErrorText),
+      goToPage,
+    }),
+    stats,
+  )
   const admins = useLoaded(query, fetchAdminLeadAdmins)
-  const listWithStatistics = withStatistics(list, stats)
   const selection = useSelection({ list, label: ({ name }: Lead) => name })
-  const leadImport = useLeadImport(listWithStatistics)
+  const leadImport = useLeadImport(list)
   const [isBulk, setIsBulk] = useState(false)
   const [editing, edit] = useOpening<Lead | undefined>()
   const [deleting, askToDelete] = useOpening<Lead>()
@@ -178,7 +180,7 @@ function Leads() {
 
       <EditDialog
         opening={editing}
-        list={listWithStatistics}
+        list={list}
         size="large"
         title={(lead) => (lead ? 'Chỉnh sửa Lead' : 'Thêm Lead Mới')}
       >
@@ -201,16 +203,14 @@ function Leads() {
         onDone={(changes) => {
           setIsBulk(false)
           selection.deselect(selection.chosen)
-          applyRowChange(listWithStatistics, selection.chosen, changes)
+          applyRowChange(list, selection.chosen, changes)
         }}
-        onFailure={(failure) =>
-          selection.handleRefusal(failure, listWithStatistics.refreshSilently)
-        }
+        onFailure={(failure) => selection.handleRefusal(failure, list.refreshSilently)}
       />
       <LeadImportModal {...leadImport} />
       <DeleteDialog
         opening={deleting}
-        list={listWithStatistics}
+        list={list}
         title="Xác nhận xóa Lead"
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa lead "${name}"? Hành động này không thể hoàn tác.`
