@@ -64,7 +64,7 @@ testRecordForm<AffiliateLink>('affiliate link', {
     description: 'With pictures',
     provider: 'Bookshop',
     category: 'Books',
-    position: 4,
+    position: 0,
     is_active: false,
     expired_at: '2099-05-06',
   },
@@ -124,7 +124,7 @@ testRecordForm<BlogPost>('blog post', {
 })
 
 testNewRecord('check-in', {
-  record: { user_id: 5, checkin_date: '2026-05-06', xp_earned: 30 },
+  record: { user_id: 5, checkin_date: '2026-05-06', xp_earned: 0 },
   form: () => <AdminManualCheckinForm onSubmit={doNothing} onCancel={doNothing} />,
 })
 
@@ -259,7 +259,7 @@ testRecordForm<Reward>('reward', {
     name: 'Astronaut',
     description: 'A picture of you in space',
     category: 'sticker',
-    price: 50,
+    price: 0,
     is_active: false,
     metadata: { rarity: 'rare' },
     image_url: 'https://example.com/astronaut.png',

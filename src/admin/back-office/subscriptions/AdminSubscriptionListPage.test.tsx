@@ -48,6 +48,8 @@ test('keeps the typed values for the next row when an extension is refused, and 
   expect(server.requests.findLast(({ method }) => method === 'POST')!.body).toEqual({
     reason: 'Đổi gói',
   })
+  await user.click(screen.getAllByRole('button', { name: 'Hủy đăng ký' })[0]!)
+  expect(screen.getByLabelText('Lý do hủy đăng ký')).toHaveValue('')
 })
 
 test('finds a subscription by email, shows its new end date at once, and asks to check the date after a lost response', async () => {
@@ -104,6 +106,21 @@ test('shows an extension as successful although the end date can’t be read', a
   await waitForToast('Gia hạn đăng ký thành công')
   screen.getByText(/Kết thúc: N\/A/)
 })
+
+test.each([
+  ['active', 'Đang hoạt động', ['Gia hạn', 'Hủy đăng ký']],
+  ['pending', 'Chờ xử lý', ['Hủy đăng ký']],
+  ['cancelled', 'Đã hủy', []],
+])(
+  'shows a subscription’s status and offers only its actions: %s',
+  async (status, text, actions) => {
+    server.replaceResponse('/admin/subscriptions', 200, { data: [{ id: 1, status }] })
+    renderAt('/admin/subscriptions', <AdminSubscriptionListPage />)
+    const row = (await screen.findByText(text, { selector: 'td *' })).closest('tr')!
+    const buttons = within(row).queryAllByRole('button')
+    expect(buttons.map(({ title }) => title)).toEqual(actions)
+  },
+)
 
 test('lists only the subscriptions of the plan in the URL', async () => {
   renderAt(
