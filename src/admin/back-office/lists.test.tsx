@@ -76,6 +76,7 @@ const changes: Change[] = [
   [AdminLeadListPage, 'Lê Lan', changeLeadStatus, 'Đủ điều kiện'],
   [AdminBlogPostListPage, 'Học mười từ mới mỗi ngày', changeSelected('Lưu trữ'), 'Lưu trữ'],
   [AdminBlogPostListPage, 'Học mười từ mới mỗi ngày', changeSelected('Chuyển về nháp'), 'Bản nháp'],
+  [AdminBlogPostListPage, 'Nghe tiếng Anh khi nấu ăn', changeSelected('Xuất bản'), 'Đã xuất bản'],
   [AdminBlogCategoryListPage, 'Từ vựng', changeSelected('Vô hiệu hóa'), 'Đã tắt'],
   [AdminSubscriptionListPage, 'Đang hoạt động', cancelPlan, 'Đã hủy'],
 ]

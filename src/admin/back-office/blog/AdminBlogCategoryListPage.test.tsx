@@ -124,6 +124,9 @@ test('changes several categories at once, and applies filters only on submit', a
   await press('Vô hiệu hóa')
   expect(await screen.findAllByText('Đã tắt', { selector: 'span' })).toHaveLength(2)
   expect(screen.queryByText(/^Đã chọn/)).toBeNull()
+  await user.click(screen.getByLabelText('Chọn Từ vựng'))
+  await press('Kích hoạt')
+  await waitFor(() => expect(screen.getAllByText('Đã tắt', { selector: 'span' })).toHaveLength(1))
 
   const { length } = server.requests
   await user.selectOptions(screen.getByLabelText('Trạng thái'), 'Đã tắt')

@@ -167,6 +167,8 @@ test('keeps a manually set level until the experience points change', async () =
   await searchLearner(user)
   const press = async (name: string) =>
     user.click((await rowOf('learner@example.com')).getByRole('button', { name }))
+  const cells = (await rowOf('learner@example.com')).getAllByRole('cell')
+  const [total_xp, coins] = cells.slice(2, 4).map((cell) => Number(cell.textContent))
   await press('Cập nhật')
   const dialog = within(screen.getByRole('dialog'))
   await user.clear(dialog.getByLabelText('Level *'))
@@ -174,6 +176,7 @@ test('keeps a manually set level until the experience points change', async () =
   await user.type(dialog.getByLabelText('Lý do cập nhật *'), 'Thưởng')
   await user.click(dialog.getByRole('button', { name: 'Cập nhật' }))
   await screen.findByText('Level 42')
+  expect(writes()[0]![1]).toEqual({ total_xp, current_level: 42, coins, reason: 'Thưởng' })
   const history = (await rowOf('learner@example.com')).getByRole('link', { name: 'Xem lịch sử' })
   expect(history).toHaveAttribute('href', '/admin/gamification/experience/1/history')
   await press('Thêm XP')

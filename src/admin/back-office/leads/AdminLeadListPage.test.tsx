@@ -179,7 +179,11 @@ test('checks the import file, skips known e-mail addresses and lists the errors 
   await user.click(run)
   await dialog.findByText('Đã import: 2 leads')
   dialog.getByText('Bỏ qua: 1 leads')
+  dialog.getByText('Tổng xử lý: 4 leads')
   dialog.getByText('Dòng 5: Thiếu tên, Email không hợp lệ, Nguồn không hợp lệ')
   expect(run).toBeDisabled()
   await screen.findByText('moi@example.com')
+
+  await choose('name,email', 'text/csv')
+  expect(dialog.queryByText('Đã import: 2 leads')).toBeNull()
 })

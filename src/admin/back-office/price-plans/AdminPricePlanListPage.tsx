@@ -73,7 +73,7 @@ function PricePlans() {
     field: 'is_active',
     list,
     send: toggleAdminPricePlanActive,
-    onDone: (isOn) => toast.success(`${isOn ? 'Bật' : 'Tắt'} gói giá thành công`),
+    onDone: (isOn) => toast.success(`${getSwitchLabel(isOn)} gói giá thành công`),
     onFailure: toastFailedChange('Không thể thay đổi trạng thái gói giá'),
   })
 
@@ -145,7 +145,7 @@ function PricePlans() {
           />
           <IconButton
             icon={plan.is_active ? ToggleRight : ToggleLeft}
-            label={plan.is_active ? 'Tắt' : 'Bật'}
+            label={getSwitchLabel(!plan.is_active)}
             disabled={isToggling(plan)}
             onClick={() => toggle(plan)}
           />
@@ -227,6 +227,8 @@ function PricePlans() {
     </>
   )
 }
+
+const getSwitchLabel = (isOn: boolean) => (isOn ? 'Bật' : 'Tắt')
 
 const perPage = 15
 const loadErrorText = 'Không thể tải danh sách gói giá'
