@@ -181,10 +181,18 @@ test.each<Figures>([
     opener: 'Checkin hôm nay',
     responses: {
       '/admin/checkins/today': {
-        data: [{ id: 1, current_streak: 9, xp_earned: 8, created_at: null, user: { name: 'Lan' } }],
+        data: [
+          {
+            id: 1,
+            current_streak: 9,
+            xp_earned: 8,
+            created_at: '2026-05-06 12:34:00',
+            user: { name: 'Lan' },
+          },
+        ],
       },
     },
-    shown: ['Checkin hôm nay (1)Lan', '9 ngày+8 XP'],
+    shown: ['Checkin hôm nay (1)Lan', ':34 06/05/2026 9 ngày+8 XP'],
   },
   {
     Page: AdminLeadListPage,
@@ -242,19 +250,53 @@ test.each([
 })
 
 test.each([
-  [AdminGamificationOverviewPage, /^Huy hiệu thành tích/, 'gamification/achievements', 3],
-  [AdminGamificationOverviewPage, /^Phần thưởng/, 'gamification/rewards', 3],
-  [AdminGamificationOverviewPage, /^Người dùng có XP/, 'gamification/experience', 3],
-  [AdminGamificationOverviewPage, /^Checkins hôm nay/, 'gamification/checkins', 3],
-  [AdminGamificationOverviewPage, /^Tổng coins/, 'gamification/coins', 2],
-  [AdminBlogOverviewPage, /^Xem tất cả: Thống kê bài viết/, 'blogs/posts', 4],
-  [AdminBlogOverviewPage, /^Xem tất cả: Thống kê danh mục/, 'blogs/categories', 3],
-])('leads from an overview to the list: %o %s', async (Page, name, list, linkCount) => {
+  [
+    AdminGamificationOverviewPage,
+    'gamification/achievements',
+    ['Huy hiệu thành tích', 'Xem chi tiết', 'Tạo huy hiệu mới'],
+  ],
+  [
+    AdminGamificationOverviewPage,
+    'gamification/rewards',
+    ['Phần thưởng', 'Xem chi tiết', 'Tạo phần thưởng mới'],
+  ],
+  [
+    AdminGamificationOverviewPage,
+    'gamification/experience',
+    ['Người dùng có XP', 'Xem chi tiết', 'Quản lý XP'],
+  ],
+  [
+    AdminGamificationOverviewPage,
+    'gamification/checkins',
+    ['Checkins hôm nay', 'Xem chi tiết', 'Xem checkins'],
+  ],
+  [AdminGamificationOverviewPage, 'gamification/coins', ['Tổng coins lưu hành', 'Quản lý coins']],
+  [
+    AdminBlogOverviewPage,
+    'blogs/posts',
+    [
+      'Quản lý bài viết',
+      'Xem tất cả: Thống kê bài viết',
+      'Xem tất cả: Bài viết gần đây',
+      'Tạo bài viết mới',
+    ],
+  ],
+  [
+    AdminBlogOverviewPage,
+    'blogs/categories',
+    ['Quản lý danh mục', 'Xem tất cả: Thống kê danh mục', 'Tạo danh mục mới'],
+  ],
+])('leads from an overview to each list: %o %s', async (Page, list, names) => {
   connectLocalServer()
   await signInAs('admin')
   renderAt('/admin', <Page />)
-  expect(await screen.findByRole('link', { name })).toHaveAttribute('href', `/admin/${list}`)
-  expect(document.querySelectorAll(`[href="/admin/${list}"]`)).toHaveLength(linkCount)
+  await screen.findAllByRole('link', { name: /^Xem (chi tiết|tất cả)/ })
+  const links = screen
+    .getAllByRole('link')
+    .filter((link) => link.getAttribute('href') === `/admin/${list}`)
+  expect(links.map((link) => link.getAttribute('aria-label') ?? link.textContent)).toEqual(
+    names.map((name) => expect.stringContaining(name)),
+  )
 })
 
 test.each([

@@ -358,6 +358,18 @@ test.each([
   await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(length))
 })
 
+test.each([
+  [AdminCheckinListPage, 'Tìm kiếm user'],
+  [AdminExperienceListPage, 'Tìm kiếm user'],
+  [AdminNotificationListPage, 'Tìm kiếm'],
+])('says that a search found nothing: %o', async (Page, label) => {
+  connectLocalServer()
+  await signInAs('admin')
+  renderAt('/admin', <Page />)
+  fireEvent.change(await screen.findByLabelText(label), { target: { value: 'zzz' } })
+  await screen.findByText(/^Không tìm thấy .* phù hợp/)
+})
+
 test.each<Change>([
   [AdminEmailTemplateListPage, 'Nhắc lịch học', press('Vô hiệu hóa'), '1Đang hoạt động'],
   [AdminEmailCampaignListPage, 'Khai giảng', press('Hủy lịch gửi'), '2Nháp'],

@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react'
+import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -56,14 +56,40 @@ test.each([[null], [[]], [{}]])(
 )
 
 test.each([
-  ['2020-01-01', 'Hết hạn'],
-  ['2099-01-01', 'Còn hạn'],
-])('says whether a link has expired: %s', async (expired_at, text) => {
-  const data = { id: 7, title: 'Dictionary', url: 'https://example.com', expired_at }
+  [
+    { category: 'Books', provider: 'Shop', is_active: true, expired_at: '2099-01-01' },
+    'Vị trí:N/ADanh mục:BooksNhà cung cấp:ShopTrạng thái:Hoạt độngCó hình ảnh:KhôngTrạng thái hạn:Còn hạn',
+  ],
+  [
+    { position: 0, image_url: 'https://example.com/a.png', expired_at: '2020-01-01' },
+    'Vị trí:0Danh mục:N/ANhà cung cấp:N/ATrạng thái:Không hoạt độngCó hình ảnh:CóTrạng thái hạn:Hết hạn',
+  ],
+])('shows the state of a link: %o', async (fields, text) => {
+  const data = { id: 7, title: 'Dictionary', url: 'https://example.com', ...fields }
   server.replaceResponse('/admin/affiliates/7', 200, { data })
   open(7)
   await screen.findByText('Trạng thái hạn:')
-  expect(document.body).toHaveTextContent(`Trạng thái hạn:${text}`)
+  expect(document.body).toHaveTextContent(text)
+})
+
+test('refuses invalid addresses, a negative position and an expired link', async () => {
+  const user = open(1)
+  await user.click(await screen.findByRole('button', { name: 'Chỉnh sửa' }))
+  const invalid = {
+    'URL *': 'a',
+    'URL Hình ảnh': 'b',
+    'Vị trí': '-1',
+    'Ngày hết hạn': '2020-01-01',
+  }
+  for (const [label, value] of Object.entries(invalid)) {
+    fireEvent.change(screen.getByLabelText(label), { target: { value } })
+  }
+  server.requests.length = 0
+  await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+  for (const label of Object.keys(invalid)) {
+    expect(screen.getByLabelText(label)).toHaveAttribute('aria-invalid', 'true')
+  }
+  expect(server.requests).toEqual([])
 })
 
 test('shows an error instead of the old statistics when reloading them fails', async () => {

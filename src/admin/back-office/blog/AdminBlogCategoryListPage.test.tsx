@@ -124,7 +124,7 @@ test('changes several categories at once, and applies filters only on submit', a
   await press('Vô hiệu hóa')
   expect(await screen.findAllByText('Đã tắt', { selector: 'span' })).toHaveLength(2)
   expect(screen.queryByText(/^Đã chọn/)).toBeNull()
-  await user.click(screen.getByLabelText('Chọn Từ vựng'))
+  await user.click(await screen.findByLabelText('Chọn Từ vựng'))
   await press('Kích hoạt')
   await waitFor(() => expect(screen.getAllByText('Đã tắt', { selector: 'span' })).toHaveLength(1))
 

@@ -147,6 +147,7 @@ test('requires a name and a complete e-mail address, and keeps the form open aft
   await user.type(email, 'moi@example.com')
   await user.click(save)
   await screen.findByText('moi@example.com')
+  expect(sent('POST').at(-1)!.body).toMatchObject({ status: 'new' })
 })
 
 test('checks the import file, skips known e-mail addresses and lists the errors by row', async () => {

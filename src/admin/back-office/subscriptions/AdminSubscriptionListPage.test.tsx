@@ -48,7 +48,7 @@ test('keeps the typed values for the next row when an extension is refused, and 
   expect(server.requests.findLast(({ method }) => method === 'POST')!.body).toEqual({
     reason: 'Đổi gói',
   })
-  await user.click(screen.getAllByRole('button', { name: 'Hủy đăng ký' })[0]!)
+  await user.click((await screen.findAllByRole('button', { name: 'Hủy đăng ký' }))[0]!)
   expect(screen.getByLabelText('Lý do hủy đăng ký')).toHaveValue('')
 })
 
@@ -109,7 +109,7 @@ test('shows an extension as successful although the end date can’t be read', a
 
 test.each([
   ['active', 'Đang hoạt động', ['Gia hạn', 'Hủy đăng ký']],
-  ['pending', 'Chờ xử lý', ['Hủy đăng ký']],
+  ['unknown', 'Chờ xử lý', ['Hủy đăng ký']],
   ['cancelled', 'Đã hủy', []],
 ])(
   'shows a subscription’s status and offers only its actions: %s',
@@ -134,6 +134,8 @@ test('lists only the subscriptions of the plan in the URL', async () => {
   )
   await screen.findAllByRole('cell', { name: /^Gói Tháng/ })
   expect(screen.queryByText('Gói Năm')).toBeNull()
+  const back = screen.getByRole('link', { name: 'Quay lại' })
+  expect(back).toHaveAttribute('href', '/admin/price-plans')
 })
 
 test('resets the bulk action when it has succeeded, although another row was ticked meanwhile', async () => {
