@@ -435,7 +435,7 @@ test.each<[Page: ComponentType, entered: Texts, query: Texts]>([
       'Loại giao dịch': 'Chi coins',
       'Từ ngày': '2026-01-02',
       'Đến ngày': '2026-03-04',
-      'Sắp xếp theo': 'Số tiền nhiều nhất',
+      'Sắp xếp theo': 'Số tiền ít nhất',
     },
     {
       search: 'a',
@@ -443,7 +443,7 @@ test.each<[Page: ComponentType, entered: Texts, query: Texts]>([
       start_date: '2026-01-02',
       end_date: '2026-03-04',
       sort_by: 'amount',
-      sort_direction: 'desc',
+      sort_direction: 'asc',
     },
   ],
   [
@@ -471,7 +471,7 @@ test.each<[Page: ComponentType, entered: Texts, query: Texts]>([
       'Đến ngày': '2026-03-04',
       'Chuỗi tối thiểu': '1',
       'Chuỗi tối đa': '2',
-      'Sắp xếp theo': 'Chuỗi dài nhất',
+      'Sắp xếp theo': 'Chuỗi ngắn nhất',
     },
     {
       start_date: '2026-01-02',
@@ -479,13 +479,13 @@ test.each<[Page: ComponentType, entered: Texts, query: Texts]>([
       min_streak: '1',
       max_streak: '2',
       sort_by: 'current_streak',
-      sort_direction: 'desc',
+      sort_direction: 'asc',
     },
   ],
   [
     AdminNotificationListPage,
-    { 'Loại thông báo': 'Thông báo theo vai trò', 'Tìm kiếm': 'a' },
-    { type: 'role', search: 'a' },
+    { 'Loại thông báo': 'Thông báo cá nhân', 'Tìm kiếm': 'a' },
+    { type: 'individual', search: 'a' },
   ],
   [
     AdminEmailCampaignListPage,
