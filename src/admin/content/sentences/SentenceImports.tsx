@@ -42,7 +42,12 @@ export function SentenceExcelImportForm({
         )}
       </Field>
       <p className="text-sm text-slate-600">File excel phải có các cột: name, ipa, translate_vn</p>
-      {percent > 0 && <ProgressBar percent={percent} />}
+      {percent > 0 && (
+        <div className="text-sm">
+          {percent}%
+          <ProgressBar percent={percent} />
+        </div>
+      )}
       <FormButtons
         form={form}
         save="Import"
