@@ -2,6 +2,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import type { UserEvent } from '@testing-library/user-event'
 import type { ReactNode } from 'react'
 import { beforeAll, beforeEach, expect, onTestFinished, test } from 'vitest'
+import { storageUrl } from '@/api/media'
 import { type Incoming, transport } from '@/api/transport'
 import { connectLocalServer, signInAs } from './localServer'
 import { renderAt } from './render'
@@ -41,6 +42,8 @@ interface RecordForm<Row> {
   sent?: Fields
   /** Like `sent`, but only for new records. */
   sentNew?: Fields
+  /** Returns the URL of the stored picture, or is null if the form doesn't show it. The default is `storageUrl`. */
+  pictureUrl?: ((path: string) => string) | null
 }
 
 /** Stands for a press of a button in `entered`. */
@@ -48,6 +51,9 @@ export const buttonPress = Symbol('press')
 export const picture = new File(['picture'], 'new.png', { type: 'image/png' })
 export const recording = new File(['sound'], 'new.mp3', { type: 'audio/mpeg' })
 export const doNothing = () => {}
+
+/** A voice that a form offers only if it has loaded more than the first page of voices. */
+export const lastVoice = { id: 20, name: 'Taylor' }
 
 /** An empty list, for forms that reload a list after saving. */
 export const emptyList = {
@@ -67,7 +73,7 @@ export function setUpRecordFormTests() {
   beforeEach(() => signInAs('admin'))
 }
 
-/** Tests that a form sends all fields of its record unchanged, and newly chosen files. */
+/** Tests that a form shows the stored picture, and sends all fields of its record unchanged, and newly chosen files. */
 export function testRecordForm<Row extends { id: number }>(name: string, tested: RecordForm<Row>) {
   testStoredRecord(name, tested)
   testNewRecord(name, tested)
@@ -84,6 +90,7 @@ export const testStoredRecord = <Row extends { id: number }>(
     entered = {},
     sent,
     sentNew = {},
+    pictureUrl = storageUrl,
   }: RecordForm<Row>,
 ) =>
   test(`${name}: sends all fields of a stored record unchanged`, async () => {
@@ -91,6 +98,13 @@ export const testStoredRecord = <Row extends { id: number }>(
     const user = renderAt(at, form(record))
     await server.waitUntilIdle()
     if (opener) await user.click(findControls(opener)[0]!)
+    const storedPictures = Object.values(record)
+      .map(String)
+      .filter((value) => value.startsWith('images/'))
+    if (pictureUrl) {
+      const shownPictures = Array.from(document.querySelectorAll('img'), ({ src }) => src)
+      expect(shownPictures).toEqual(expect.arrayContaining(storedPictures.map(pictureUrl)))
+    }
     const body = await submitValidForm(user, server.sentBodies)
     expect(readFields(body)).toEqual(toSentFields(body, { ...record, id: undefined, ...sent }))
 

@@ -1,4 +1,5 @@
 import type { Audio } from '@/admin/records/audio/types'
+import { apiStorageUrl } from '@/api/media'
 import { createAdminAudio, updateAdminAudio } from '@/admin/records/audio/service'
 import type { VocabularyCategory } from '@/admin/records/category/types'
 import type { ConversationHint, ConversationMessage } from '@/admin/records/conversation/types'
@@ -10,6 +11,7 @@ import {
   doNothing,
   picture,
   buttonPress,
+  lastVoice,
   recording,
   testNewRecord,
   testRecordForm,
@@ -30,7 +32,7 @@ const audio: Audio = {
   id: 77,
   audioable_type: String.raw`App\Models\Lesson`,
   audioable_id: 5,
-  voice_id: 2,
+  voice_id: lastVoice.id,
   audio_url: 'audio/old.mp3',
   is_default: true,
 }
@@ -72,6 +74,7 @@ testRecordForm<ConversationHint>('hint of a conversation', {
   entered: { type: 'image', 'Áp dụng cho tin nhắn': 2, 'Hình ảnh': picture },
   sent: { image: undefined },
   sentNew: { image: picture },
+  pictureUrl: apiStorageUrl,
 })
 
 const sentence = { id: 1, name: 'Good morning, my name is Anna.' }
@@ -86,7 +89,7 @@ testRecordForm<ConversationMessage>('line of a conversation', {
     sentence,
     order: 4,
     is_active: false,
-    voice_id: 2,
+    voice_id: lastVoice.id,
     translations: { vi: { name: 'Chào buổi sáng' } },
   },
   form: (message) => (
@@ -98,7 +101,7 @@ testRecordForm<ConversationMessage>('line of a conversation', {
       onCancel={doNothing}
     />
   ),
-  entered: { 'Giọng đọc (Voice)': 2, 'Câu từ ngân hàng câu': sentence.name },
+  entered: { 'Giọng đọc (Voice)': lastVoice.id, 'Câu từ ngân hàng câu': sentence.name },
   sent: { sentence: undefined },
   sentNew: { translations: undefined },
 })
@@ -146,7 +149,7 @@ testRecordForm<Story>('story', {
     'Ảnh thumbnail': picture,
     'Add Audio': buttonPress,
     File: recording,
-    Voice: 'Anna',
+    Voice: lastVoice.name,
     Default: true,
   },
   sent: { thumbnail_url: undefined, audios: undefined },
@@ -154,7 +157,7 @@ testRecordForm<Story>('story', {
     content_vi: '',
     thumbnail: picture,
     'audios[0][file]': recording,
-    'audios[0][voice_id]': 1,
+    'audios[0][voice_id]': lastVoice.id,
     'audios[0][is_default]': 1,
   },
 })

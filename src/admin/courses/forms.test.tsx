@@ -84,6 +84,7 @@ testRecordForm('topic', {
   entered: { 'Ảnh thumbnail': picture },
   sent: { thumbnail: undefined, unit_id: undefined },
   sentNew: { thumbnail: picture, unit_id: 3 },
+  pictureUrl: null,
 })
 
 testRecordForm<AdminLesson>('lesson', {
@@ -109,6 +110,7 @@ testRecordForm<AdminLesson>('lesson', {
   },
   sent: { exam: undefined, content_id: 2, thumbnail: undefined, topic_id: undefined },
   sentNew: { thumbnail: picture, topic_id: 3 },
+  pictureUrl: null,
 })
 
 testNewRecord('set of lessons', {

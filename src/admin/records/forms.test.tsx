@@ -1,10 +1,12 @@
 import { beforeEach, vi } from 'vitest'
+import { apiStorageUrl } from '@/api/media'
 import {
   setUpRecordFormTests,
   emptyList,
   doNothing,
   picture,
   buttonPress,
+  lastVoice,
   recording,
   testNewRecord,
   testRecordForm,
@@ -36,18 +38,18 @@ const audio: Audio = {
   id: 5,
   audioable_type: 'Sentence',
   audioable_id: 77,
-  voice_id: 1,
+  voice_id: lastVoice.id,
   audio_url: 'audio/old.mp3',
   is_default: true,
 }
 
 /** The form fields for recordings, which several types of records share. */
 const audios = {
-  entered: { 'Add Audio': buttonPress, File: recording, Voice: 'Anna', Default: true },
+  entered: { 'Add Audio': buttonPress, File: recording, Voice: lastVoice.name, Default: true },
   sent: {
     audios: undefined,
     'audios[0][id]': 5,
-    'audios[0][voice_id]': 1,
+    'audios[0][voice_id]': lastVoice.id,
     'audios[0][is_default]': 1,
   },
   sentNew: { 'audios[0][id]': undefined, 'audios[0][file]': recording },
@@ -74,6 +76,7 @@ testRecordForm<Conversation>('conversation', {
   entered: { 'Hình ảnh minh họa': picture },
   sent: { thumbnail: undefined, lesson_id: undefined },
   sentNew: { thumbnail: picture, order: 0 },
+  pictureUrl: apiStorageUrl,
 })
 
 testRecordForm<AdminCourse>('course', {
@@ -168,6 +171,7 @@ testRecordForm<AdminFlashcardSet>('set of flashcards', {
     vocabularies: undefined,
     sentences: [{ id: 1, context: 'In the morning', order: 3 }],
   },
+  pictureUrl: null,
 })
 
 testRecordForm<ListeningExercise>('listening exercise', {
@@ -288,4 +292,5 @@ testRecordForm<Vocabulary>('word', {
     notes: '',
     ...audios.sentNew,
   },
+  pictureUrl: null,
 })
