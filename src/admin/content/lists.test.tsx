@@ -35,7 +35,7 @@ test.each<[path: string, Page: ComponentType, filters: Filters]>([
     AdminAudioListPage,
     {
       ...search,
-      voice_id: ['Giọng đọc', 'Emma', '2'],
+      voice_id: ['Giọng đọc', 'Taylor', '20'],
       audioable_type: ['Loại đối tượng', 'Câu ví dụ', String.raw`App\Models\Sentence`],
       is_default: ['Trạng thái mặc định', 'Không mặc định', '0'],
       ...perPage,
@@ -47,7 +47,7 @@ test.each<[path: string, Page: ComponentType, filters: Filters]>([
     {
       ...search,
       display_option: ['Hiển thị', 'Chưa có ipa', 'no_ipa'],
-      topic: ['Topic', 'Greetings', '1'],
+      topic: ['Topic', 'Choice 99', '99'],
       level: ['Cấp độ', 'B1 - Intermediate', 'B1'],
     },
   ],
@@ -66,7 +66,7 @@ test.each<[path: string, Page: ComponentType, filters: Filters]>([
     AdminVocabularyListPage,
     {
       keywords: ['Tìm kiếm', 'moon'],
-      category_id: ['Danh mục', 'Family', '2'],
+      category_id: ['Danh mục', 'Choice 99', '99'],
       level: ['Cấp độ', 'A2 - Elementary', '2'],
       display_option: ['Hiển thị', 'Chưa có audio', 'no_audio'],
     },
@@ -90,6 +90,11 @@ test.each<[path: string, Page: ComponentType, filters: Filters]>([
   const getLastQuery = () => {
     const loads = server.requests.filter((request) => request.path.startsWith(`/admin/${path}?`))
     return Object.fromEntries(new URLSearchParams(loads.at(-1)!.path.split('?')[1]))
+  }
+  // Add more choices than fit on a page of a list.
+  for (const kind of ['topics', 'vocabulary_categories']) {
+    const choices = server.store.table<{ id: number; name: string; is_active: boolean }>(kind)
+    for (let id = 80; id < 100; id++) choices.insert({ id, name: `Choice ${id}`, is_active: true })
   }
   const user = renderAt('/admin', <Page />)
   await screen.findAllByRole('row')

@@ -26,6 +26,7 @@ test('applies filters only when "Lọc" is pressed, and plays one recording at a
   expect(players.map(({ pause }) => pause.mock.calls.length)).toEqual([1, 0])
   await user.click(buttons[1]!)
   expect(players[1]!.pause).toHaveBeenCalledOnce()
+  expect(players[1]!.src).toMatch(/^http.*\.mp3$/)
 
   await user.selectOptions(screen.getByLabelText('Loại đối tượng'), 'Từ vựng')
   await user.selectOptions(screen.getByLabelText('Số lượng'), '10')

@@ -74,9 +74,11 @@ test('creates a sentence from within the message form and adds the message at th
 
 test('shows and plays the current version of a message’s sentence, and can link another one', async () => {
   const [line] = await fetchMessages()
-  server.store.table<{ id: number; name: string }>('sentences').update(line!.sentence_id!, {
-    name: 'Good evening!',
-  })
+  const sentences = server.store.table<{ id: number; name: string; is_active: boolean }>(
+    'sentences',
+  )
+  sentences.update(line!.sentence_id!, { name: 'Good evening!' })
+  sentences.insert({ name: 'Can I try it on? Inactive', is_active: false })
   const user = openPage()
   const cells = within((await screen.findByText('Good evening!')).closest('tr')!)
   expect(cells.getByLabelText('Good evening!')).toHaveAttribute(
@@ -88,8 +90,9 @@ test('shows and plays the current version of a message’s sentence, and can lin
   await user.click(cells.getByRole('button', { name: 'Sửa' }))
   await user.click(getDialog().getByLabelText('Câu từ ngân hàng câu'))
   await user.paste('Can I try it on?')
-  const found = await screen.findByRole('option', { name: /^Can I try it on/ })
+  const found = await screen.findByRole('option', { name: /^Can I try it on\?.*Tôi/s })
   screen.getByRole('option', { name: /^Good evening/ })
+  expect(screen.queryByRole('option', { name: /Inactive/ })).toBeNull()
   await user.click(found)
   await user.click(getButton('Cập nhật'))
   await screen.findByRole('cell', { name: 'Can I try it on?' })
@@ -136,7 +139,7 @@ test('assigns a hint to the whole conversation if its message was deleted before
 
   // Move the hint to another message and back.
   for (const [target, shownTarget] of [
-    [/Nice to meet you/, /^Minh Nice/],
+    [/^B: Nice to meet you/, /^Minh Nice/],
     [/^Gợi ý chung/, 'Toàn bộ cuộc trò chuyện'],
   ] as const) {
     await user.click(getButton('Sửa'))
@@ -147,6 +150,25 @@ test('assigns a hint to the whole conversation if its message was deleted before
     await user.click(getButton('Cập nhật'))
     await screen.findByRole('cell', { name: shownTarget })
   }
+})
+
+test('keeps the message of a hint when the messages can’t be loaded', async () => {
+  const [line] = await fetchMessages()
+  const fields = { type: 'text', content: 'Smile', conversation_message_id: line!.id }
+  await createAdminConversationHint('1', toFormData(Object.entries(fields)))
+  const user = openPage()
+  await user.click(await screen.findByRole('tab', { name: 'Gợi ý' }))
+  server.replaceResponse('/admin/conversations/1/messages', 500)
+  await user.click(getButton('Sửa'))
+  await screen.findByText(/^Không thể tải danh sách tin nhắn/)
+  await user.type(getDialog().getByLabelText(/^Nội dung/), '!')
+  await user.click(getButton('Cập nhật'))
+  await screen.findByText(/Nhấn lần nữa để vẫn lưu/)
+  await user.click(getButton('Cập nhật'))
+  await screen.findByRole('cell', { name: 'Smile!' })
+  expect((await fetchAdminConversationHints('1')).data).toMatchObject([
+    { ...fields, content: 'Smile!' },
+  ])
 })
 
 test('deletes a hint, and shows new and edited hints even when the conversation fails to reload', async () => {

@@ -34,15 +34,33 @@ test('replaces the page with the list in the browser’s history after deleting 
   expect(window.history).toHaveLength(length)
 })
 
-test('plays the recordings of both languages', async () => {
+test('shows the story, and plays the recordings of both languages', async () => {
   const { players } = stubSounds()
-  const data = { id: 1, title: 'Sun', audio_en: 'en.mp3', audio_vi: 'vi.mp3' }
+  const data = {
+    id: 7,
+    title: 'Sun',
+    content_en: 'It is warm.',
+    content_vi: 'Trời ấm.',
+    level: { code: 'A2', name: 'Elementary' },
+    is_active: true,
+    audios: [{ audio_url: 'other.mp3' }, { audio_url: 'en.mp3', is_default: true }],
+    audio_vi: 'vi.mp3',
+    created_at: '2024-06-15T12:00:00Z',
+    updated_at: '2025-06-15T12:00:00Z',
+  }
   server.replaceResponse('/admin/stories/1', 200, { data })
   const user = openPage(1)
   for (const name of ['Tiếng Anh', 'Tiếng Việt']) {
     await user.click(await screen.findByRole('button', { name }))
   }
   expect(players.map(({ src }) => src)).toEqual(['en.mp3', 'vi.mp3'].map(audioProxyUrl))
+  for (const text of [
+    /Tạo: .*2024.*Cập nhật: .*2025/,
+    'Tiếng AnhIt is warm.Tiếng ViệtTrời ấm.',
+    'ID:7Cấp độ:A2 - ElementaryTrạng thái:Hoạt độngCó thumbnail:KhôngAudio EN:CóAudio VI:Không',
+  ]) {
+    expect(document.body).toHaveTextContent(text)
+  }
 })
 
 test('returns to the list when the story fails to load', async () => {

@@ -87,4 +87,7 @@ test('disables editing a voice while its status is being changed', async () => {
   const now = within((await screen.findByText('Anna')).closest('tr')!)
   await user.click(now.getByRole('button', { name: 'Chỉnh sửa' }))
   expect(screen.getByLabelText('Kích hoạt')).not.toBeChecked()
+  await user.click(screen.getByLabelText('Kích hoạt'))
+  await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+  expect(await screen.findByText('Đã tắt', { selector: 'p' })).toHaveTextContent('2Đã tắt')
 })
