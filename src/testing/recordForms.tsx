@@ -2,7 +2,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import type { UserEvent } from '@testing-library/user-event'
 import type { ReactNode } from 'react'
 import { beforeAll, beforeEach, expect, onTestFinished, test } from 'vitest'
-import { storageUrl } from '@/api/media'
+import { audioProxyUrl, storageUrl } from '@/api/media'
 import { type Incoming, transport } from '@/api/transport'
 import { connectLocalServer, signInAs } from './localServer'
 import { renderAt } from './render'
@@ -73,7 +73,7 @@ export function setUpRecordFormTests() {
   beforeEach(() => signInAs('admin'))
 }
 
-/** Tests that a form shows the stored picture, and sends all fields of its record unchanged, and newly chosen files. */
+/** Tests that a form shows the stored files, and sends all fields of its record unchanged, and newly chosen files. */
 export function testRecordForm<Row extends { id: number }>(name: string, tested: RecordForm<Row>) {
   testStoredRecord(name, tested)
   testNewRecord(name, tested)
@@ -98,13 +98,11 @@ export const testStoredRecord = <Row extends { id: number }>(
     const user = renderAt(at, form(record))
     await server.waitUntilIdle()
     if (opener) await user.click(findControls(opener)[0]!)
-    const storedPictures = Object.values(record)
-      .map(String)
-      .filter((value) => value.startsWith('images/'))
-    if (pictureUrl) {
-      const shownPictures = Array.from(document.querySelectorAll('img'), ({ src }) => src)
-      expect(shownPictures).toEqual(expect.arrayContaining(storedPictures.map(pictureUrl)))
-    }
+    const shownFiles = Array.from(
+      document.querySelectorAll<HTMLImageElement>('img, audio'),
+      ({ src }) => src,
+    )
+    expect(shownFiles).toEqual(expect.arrayContaining(getStoredFiles(record, pictureUrl)))
     const body = await submitValidForm(user, server.sentBodies)
     expect(readFields(body)).toEqual(toSentFields(body, { ...record, id: undefined, ...sent }))
 
@@ -121,6 +119,18 @@ export const testStoredRecord = <Row extends { id: number }>(
     const newBody = await submitValidForm(user, server.sentBodies)
     expect(readFields(newBody)).toMatchObject(toSentFields(newBody, pickFiles(sentNew)))
   })
+
+/** Returns the URLs of the record's pictures and recordings. */
+function getStoredFiles(record: object, pictureUrl: ((path: string) => string) | null) {
+  const { audios } = record as { audios?: { audio_url: string }[] | null }
+  const pictures = Object.values(record)
+    .map(String)
+    .filter((value) => value.startsWith('images/'))
+  return [
+    ...(pictureUrl ? pictures.map(pictureUrl) : []),
+    ...(audios ?? []).map(({ audio_url }) => audioProxyUrl(audio_url)),
+  ]
+}
 
 export const testNewRecord = <Row extends object>(
   name: string,

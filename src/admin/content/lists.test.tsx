@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react'
 import type { ComponentType } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { audioProxyUrl } from '@/api/media'
+import { apiStorageUrl, audioProxyUrl, storageUrl } from '@/api/media'
 import { enterFilter } from '@/testing/filters'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
@@ -198,7 +198,11 @@ test.each<[Page: ComponentType, button: string, errorText: string]>([
   )
 })
 
-test.each<[path: string, Page: ComponentType, row: object, shown: string]>([
+const image = 'images/moon.png'
+
+test.each<
+  [path: string, Page: ComponentType, row: object, shown: string, ...picturesAndLinks: string[]]
+>([
   [
     'audios',
     AdminAudioListPage,
@@ -213,25 +217,38 @@ test.each<[path: string, Page: ComponentType, row: object, shown: string]>([
   [
     'conversations',
     AdminConversationListPage,
-    { title: 'At the zoo', lesson: { name: 'Animals' }, is_active: true },
+    { thumbnail: image, title: 'At the zoo', lesson: { name: 'Animals' }, is_active: true },
     'At the zooAnimalsKích hoạt',
+    storageUrl(image),
+    apiStorageUrl(image),
+    '/admin/conversations/7',
   ],
   [
     'sentences',
     AdminSentenceListPage,
-    { name: 'Hi', translate_vn: 'Chào', ipa: 'haɪ', is_active: true },
+    { image, name: 'Hi', translate_vn: 'Chào', ipa: 'haɪ', is_active: true },
     'HiChàoipa: haɪHoạt động',
+    storageUrl(image),
   ],
   [
     'stories',
     AdminStoryListPage,
-    { title: 'Moon', level_id: 2, content_en: 'It shines.', content_vi: 'Trăng sáng.' },
+    {
+      thumbnail_url: image,
+      title: 'Moon',
+      level_id: 2,
+      content_en: 'It shines.',
+      content_vi: 'Trăng sáng.',
+    },
     'MoonID: 7A2 - ElementaryEN: It shines.VI: Trăng sáng.Không có audioĐã tắt',
+    image,
+    '/admin/stories/7',
   ],
   [
     'vocabularies',
     AdminVocabularyListPage,
     {
+      image,
       word: 'fox',
       ipa: 'fɒks',
       word_type: 'noun',
@@ -241,12 +258,20 @@ test.each<[path: string, Page: ComponentType, row: object, shown: string]>([
       categories: [{ id: 1, name: 'Animals' }],
     },
     'foxfɒksnounAn animalA red foxA1Animals',
+    storageUrl(image),
   ],
   [
     'vocabulary-categories',
     AdminVocabularyCategoryListPage,
-    { name: 'Weather', slug: 'weather', description: 'Rain', vocabularies: [{ id: 1 }, { id: 2 }] },
+    {
+      image,
+      name: 'Weather',
+      slug: 'weather',
+      description: 'Rain',
+      vocabularies: [{ id: 1 }, { id: 2 }],
+    },
     'WeatherweatherRainVô hiệu hóa2',
+    storageUrl(image),
   ],
   [
     'voices',
@@ -254,11 +279,21 @@ test.each<[path: string, Page: ComponentType, row: object, shown: string]>([
     { name: 'Lan', gender: 'neutral', accent: 'Irish', audios_count: 3, is_active: true },
     '7LanTrung tínhIrish 3Hoạt động',
   ],
-])('shows the fields of a row after a failed load: %s', async (path, Page, row, shown) => {
-  server.replaceResponse(`/admin/${path}`, 500)
-  const user = renderAt('/admin', <Page />)
-  const retry = await screen.findByRole('button', { name: 'Thử lại' })
-  server.replaceResponse(`/admin/${path}`, 200, { data: [{ id: 7, ...row }] })
-  await user.click(retry)
-  await waitFor(() => expect(screen.getAllByRole('row')[1]).toHaveTextContent(shown))
-})
+])(
+  'shows the fields of a row after a failed load: %s',
+  async (path, Page, row, shown, ...picturesAndLinks) => {
+    server.replaceResponse(`/admin/${path}`, 500)
+    const user = renderAt('/admin', <Page />)
+    const retry = await screen.findByRole('button', { name: 'Thử lại' })
+    server.replaceResponse(`/admin/${path}`, 200, { data: [{ id: 7, ...row }] })
+    await user.click(retry)
+    await waitFor(() => expect(screen.getAllByRole('row')[1]).toHaveTextContent(shown))
+    const elements = document.querySelectorAll('td :is(img, a)')
+    expect(
+      Array.from(
+        elements,
+        (element) => element.getAttribute('src') ?? element.getAttribute('href'),
+      ),
+    ).toEqual(picturesAndLinks)
+  },
+)

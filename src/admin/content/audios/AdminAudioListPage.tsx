@@ -19,7 +19,7 @@ import {
   toggleAdminAudioDefault,
   updateAdminAudio,
 } from '@/admin/records/audio/service'
-import { type Audio, type AudioStatistics, audioOwnerLabel } from '@/admin/records/audio/types'
+import { type Audio, audioOwnerLabel } from '@/admin/records/audio/types'
 import { fetchAdminVoices } from '@/admin/records/voice/service'
 import { Button, IconButton } from '@/ui/Button'
 import { IfLoadFailed } from '@/admin/kit/LoadFailure'
@@ -53,7 +53,7 @@ function AudioLibrary() {
   const [editing, edit] = useOpening<Audio | undefined>()
   const [deleting, openDeleteDialog] = useOpening<Audio>()
   const [deletingMany, openBulkDeleteDialog] = useOpening<null>()
-  const [statsDialog, showStats] = useOpening<AudioStatistics>()
+  const [statsDialog, showStats] = useOpening<null>()
   const sounds = useSounds((failure) => {
     console.error('Error playing audio:', failure)
     toast.error('Không thể phát audio')
@@ -146,7 +146,7 @@ function AudioLibrary() {
       <PageTitle title="Quản lý Audio">
         <div className="flex flex-wrap gap-2">
           {stats.data && (
-            <Button look="secondary" onClick={() => showStats(stats.data!.data)}>
+            <Button look="secondary" onClick={() => showStats(null)}>
               <Music aria-hidden className="size-5" /> Thống kê
             </Button>
           )}
@@ -228,7 +228,7 @@ function AudioLibrary() {
         }}
       />
       <RecordDialog opening={statsDialog} title="Thống Kê Audio">
-        {({ record }) => <AudioStatisticsList stats={record} />}
+        {() => <AudioStatisticsList stats={stats.data!.data} />}
       </RecordDialog>
     </>
   )

@@ -98,9 +98,18 @@ test('shows and plays the current version of a message’s sentence, and can lin
   await screen.findByRole('cell', { name: 'Can I try it on?' })
 })
 
-test('shows a message without a sentence, and the picture of a hint', async () => {
+test('shows a message without a sentence, and the pictures of the conversation and of a hint', async () => {
+  const conversation = {
+    id: 1,
+    title: 'At the zoo',
+    thumbnail: 'zoo.png',
+    role_a_name: 'Lan',
+    role_b_name: 'Minh',
+    order: 4,
+  }
   const line = { id: 1, role: 'a', message: 'Hi', expected_response: 'Hello', audio: 'own.mp3' }
   const hint = { id: 1, type: 'image', content: 'Look', image: 'fox.png' }
+  server.replaceResponse('/admin/conversations/1', 200, { data: conversation })
   server.replaceResponse('/admin/conversations/1/messages', 200, { data: [line] })
   server.replaceResponse('/admin/conversations/1/hints', 200, { data: [hint] })
   const user = openPage()
@@ -109,6 +118,10 @@ test('shows a message without a sentence, and the picture of a hint', async () =
     'href',
     '/admin/conversations',
   )
+  expect(screen.getByText('Vai trò A:').closest('dl')).toHaveTextContent(
+    'Vai trò A:LanVai trò B:MinhThứ tự:4Trạng thái:Vô hiệu',
+  )
+  expect(screen.getByAltText('At the zoo')).toHaveAttribute('src', apiStorageUrl('zoo.png'))
   expect(screen.getByLabelText('Hi')).toHaveAttribute('src', apiStorageUrl('own.mp3'))
   await user.click(screen.getByRole('tab', { name: 'Gợi ý' }))
   expect(screen.getByAltText('Look')).toHaveAttribute('src', apiStorageUrl('fox.png'))
@@ -217,18 +230,18 @@ test('generates speech for both roles and remembers the chosen voices', async ()
   await screen.findAllByRole('option', { name: 'Anna (Nữ)' })
   expect(screen.queryByRole('option', { name: 'Lily (Nữ)' })).toBeNull() // the voice is inactive
   await user.selectOptions(getDialog().getByLabelText(/cho Anna/), 'Anna (Nữ)')
-  await user.selectOptions(getDialog().getByLabelText(/cho Minh/), 'Ben (Nam)')
+  await user.selectOptions(getDialog().getByLabelText(/cho Minh/), 'Taylor (Trung tính)')
   await user.click(getDialog().getByRole('button', { name: 'Tạo âm thanh' }))
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   expect(document.querySelectorAll('audio')).toHaveLength(6)
   expect(server.requests.find(({ path }) => path.endsWith('audio-sentences'))!.body).toEqual({
     conversation_id: '1',
     voice_a: '1',
-    voice_b: '10',
+    voice_b: '20',
   })
   await user.click(getButton('Tạo âm thanh'))
   await waitFor(() =>
-    expect(getDialog().getByLabelText(/cho Minh/)).toHaveDisplayValue('Ben (Nam)'),
+    expect(getDialog().getByLabelText(/cho Minh/)).toHaveDisplayValue('Taylor (Trung tính)'),
   )
   const refusal = server.replaceResponse('/admin/conversations/1/generate/audio-sentences', 422)
   await user.click(getDialog().getByRole('button', { name: 'Tạo âm thanh' }))
@@ -266,8 +279,7 @@ test('adds imported messages at the end, and reports the import as saved when th
 test('shows an error instead of the page when messages can’t be imported', async () => {
   const success = vi.spyOn(toast, 'success')
   const user = openPage()
-  expect((await screen.findByText('Vai trò B:')).nextSibling).toHaveTextContent('Minh')
-  await user.click(getButton('Import JSON'))
+  await user.click(await screen.findByRole('button', { name: 'Import JSON' }))
   server.replaceResponse('/admin/conversations/1/messages/import/json', 422)
   const file = new File(['{}'], 'lines.json')
   await user.upload(screen.getByLabelText('File JSON', { selector: 'input' }), file)

@@ -24,7 +24,8 @@ const getListRequests = () =>
 
 async function chooseSample(user: ReturnType<typeof renderAt>) {
   await user.click(await screen.findByRole('button', { name: 'Import JSON' }))
-  const sample = readFileSync('public/sample-conversations.json', 'utf8')
+  const sampleAddress = screen.getByRole('link', { name: 'Tải mẫu' }).getAttribute('href')
+  const sample = readFileSync(`public${sampleAddress}`, 'utf8')
   await user.upload(
     screen.getByLabelText('File JSON', { selector: 'input' }),
     new File([sample], 'talks.json', { type: 'application/json' }),

@@ -45,16 +45,24 @@ test('shortens long texts and the list of page numbers, and applies filters when
   ).toMatch(/active=0/)
 })
 
-test('refuses a story without texts and with too large a picture', async () => {
+test('refuses a story without texts, and pictures of more than 2 MB', async () => {
   const user = renderAt('/admin/stories', <AdminStoryListPage />)
   await user.click(await screen.findByRole('button', { name: 'Thêm mới' }))
-  const picture = new File([new Uint8Array(2 * 1024 * 1024 + 1)], 'moon.png', { type: 'image/png' })
-  await user.upload(screen.getByLabelText('Ảnh thumbnail', { selector: 'input' }), picture)
+  const choosePicture = (size: number) =>
+    user.upload(
+      screen.getByLabelText('Ảnh thumbnail', { selector: 'input' }),
+      new File([new Uint8Array(size)], 'moon.png', { type: 'image/png' }),
+    )
+  const maxSize = 2 * 1024 * 1024
+  await choosePicture(maxSize + 1)
   await user.type(getDialog().getByPlaceholderText('Tiêu đề'), 'Mặt trăng')
   await user.click(getButton('Tạo mới'))
   screen.getByText('Tiêu đề không được để trống')
   screen.getByText('Nội dung tiếng Anh không được để trống')
   screen.getByText('Ảnh thumbnail không được vượt quá 2MB')
+  await choosePicture(maxSize)
+  await user.click(getButton('Tạo mới'))
+  expect(screen.queryByText('Ảnh thumbnail không được vượt quá 2MB')).toBeNull()
 })
 
 test('keeps, replaces and deletes stored recordings when a story is edited', async () => {

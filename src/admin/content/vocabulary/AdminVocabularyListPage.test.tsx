@@ -126,6 +126,10 @@ test('shows why a file can’t be imported, and prevents importing the same file
   await user.click(getButton('Nhập dữ liệu'))
   await screen.findByText('Đã nhập thành công 5 từ vựng từ file JSON.')
   expect(getButton('Nhập dữ liệu')).toBeDisabled()
+  expect(screen.getByRole('link', { name: /file JSON mẫu/ })).toHaveAttribute(
+    'href',
+    '/sample-vocabulary.json',
+  )
   await user.click(getButton('Hủy'))
   const row = within(await findRow('acquaintance'))
   expect(row.getByText('C1')).toBeVisible()

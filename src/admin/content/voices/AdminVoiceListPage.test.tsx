@@ -16,6 +16,11 @@ beforeEach(async () => {
 const getListRequests = () =>
   server.requests.map(({ path }) => path).filter((path) => path.startsWith('/admin/voices?'))
 
+const waitForStatistics = (text: string) =>
+  waitFor(() =>
+    expect(screen.getByText('Thống kê giọng đọc').closest('section')).toHaveTextContent(text),
+  )
+
 test('applies filters only when "Lọc" is pressed, and keeps them on the next page', async () => {
   const user = renderAt('/admin/voices', <AdminVoiceListPage />)
   await screen.findByText('Anna')
@@ -76,18 +81,23 @@ test('shows the statistics of the voices', async () => {
   expect(panel).toHaveTextContent('Có audio: 8Không có audio: 2')
 })
 
-test('disables editing a voice while its status is being changed', async () => {
+test('disables editing a voice while its status is being changed, and updates the statistics', async () => {
   const user = renderAt('/admin/voices', <AdminVoiceListPage />)
   const row = within((await screen.findByText('Anna')).closest('tr')!)
   const release = server.holdResponses('toggle-active')
   await user.click(row.getByRole('button', { name: 'Hoạt động' }))
   expect(row.getByRole('button', { name: 'Chỉnh sửa' })).toBeDisabled()
   await release()
-  expect(await screen.findByText('Đã tắt', { selector: 'p' })).toHaveTextContent('3Đã tắt')
+  await waitForStatistics('3Đã tắt')
   const now = within((await screen.findByText('Anna')).closest('tr')!)
   await user.click(now.getByRole('button', { name: 'Chỉnh sửa' }))
   expect(screen.getByLabelText('Kích hoạt')).not.toBeChecked()
   await user.click(screen.getByLabelText('Kích hoạt'))
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
-  expect(await screen.findByText('Đã tắt', { selector: 'p' })).toHaveTextContent('2Đã tắt')
+  await waitForStatistics('2Đã tắt')
+
+  const unusedVoice = within((await screen.findByText('Grace')).closest('tr')!)
+  await user.click(unusedVoice.getByRole('button', { name: 'Xóa' }))
+  await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
+  await waitForStatistics('19Tổng số giọng đọc')
 })
