@@ -105,6 +105,7 @@ export const testStoredRecord = <Row extends { id: number }>(
     expect(shownFiles).toEqual(expect.arrayContaining(getStoredFiles(record, pictureUrl)))
     const body = await submitValidForm(user, server.sentBodies)
     expect(readFields(body)).toEqual(toSentFields(body, { ...record, id: undefined, ...sent }))
+    expect(server.savedPaths[0]).toMatch(new RegExp(`/${record.id}\\b`))
 
     const files = Object.entries(pickFiles(entered))
     if (!files.length) return
@@ -180,15 +181,17 @@ function interceptRequests(
   const { send } = transport
   onTestFinished(() => void (transport.send = send))
   const sentBodies: Body[] = []
+  const savedPaths: string[] = []
   const pendingResponses = new Set<Promise<Incoming>>()
   const createDataResponse = (data: unknown) =>
     Promise.resolve({ status: 200, headers: '', body: JSON.stringify({ data }) })
   const createResponse = (request: Parameters<typeof send>[0]) => {
+    const { pathname } = new URL(request.url)
     if (request.method !== 'GET') {
       sentBodies.push(request.body as Body)
+      savedPaths.push(pathname)
       return createDataResponse(record)
     }
-    const { pathname } = new URL(request.url)
     const matchingSuffix = Object.keys(dataByPathSuffix).find((suffix) => pathname.endsWith(suffix))
     return matchingSuffix ? createDataResponse(dataByPathSuffix[matchingSuffix]) : send(request)
   }
@@ -203,7 +206,7 @@ function interceptRequests(
   const waitUntilIdle = async () => {
     while (pendingResponses.size) await act(() => Promise.allSettled(pendingResponses))
   }
-  return { sentBodies, waitUntilIdle }
+  return { sentBodies, savedPaths, waitUntilIdle }
 }
 
 async function submitValidForm(user: UserEvent, sentBodies: Body[]) {

@@ -1,10 +1,8 @@
 import type { Audio } from '@/admin/records/audio/types'
 import { apiStorageUrl } from '@/api/media'
-import { createAdminAudio, updateAdminAudio } from '@/admin/records/audio/service'
 import type { VocabularyCategory } from '@/admin/records/category/types'
 import type { ConversationHint, ConversationMessage } from '@/admin/records/conversation/types'
 import { LEVEL_CODES } from '@/admin/records/level/options'
-import { createAdminVoice, updateAdminVoice } from '@/admin/records/voice/service'
 import type { Voice } from '@/admin/records/voice/types'
 import {
   setUpRecordFormTests,
@@ -39,15 +37,7 @@ const audio: Audio = {
 
 testRecordForm('recording', {
   record: audio,
-  form: (stored) => (
-    <AudioForm
-      audio={stored}
-      onSubmit={(fields) =>
-        stored ? updateAdminAudio(stored.id, fields) : createAdminAudio(fields)
-      }
-      onCancel={doNothing}
-    />
-  ),
+  form: (stored) => <AudioForm audio={stored} onSaved={doNothing} onCancel={doNothing} />,
   entered: { 'File Audio *': recording },
   sent: { audio_url: undefined },
   sentNew: { audio_file: recording },
@@ -164,13 +154,7 @@ testRecordForm<Story>('story', {
 
 testRecordForm<Voice>('voice', {
   record: { id: 77, name: 'Lan', gender: 'neutral', accent: 'Irish', is_active: false },
-  form: (voice) => (
-    <VoiceForm
-      voice={voice}
-      onSubmit={(fields) => (voice ? updateAdminVoice(voice.id, fields) : createAdminVoice(fields))}
-      onCancel={doNothing}
-    />
-  ),
+  form: (voice) => <VoiceForm voice={voice} onSaved={doNothing} onCancel={doNothing} />,
 })
 
 testRecordForm<VocabularyCategory>('category of words', {

@@ -178,7 +178,11 @@ testRecordForm('option of an exam question', {
 })
 
 /** The stored file stays until another one is chosen. */
-const pictureOption = { ...option, content: 'images/ship.png', content_type: 'image' } as const
+const pictureOption = {
+  ...option,
+  content: 'https://example.com/ship.png',
+  content_type: 'image',
+} as const
 
 testRecordForm('picture as an option of an exam question', {
   record: pictureOption,

@@ -12,12 +12,10 @@ import { PageTitle, ShownRows } from '@/admin/kit/parts'
 import { useSelection } from '@/admin/kit/useSelection'
 import {
   bulkDeleteAdminAudios,
-  createAdminAudio,
   deleteAdminAudio,
   fetchAdminAudioStats,
   fetchAdminAudios,
   toggleAdminAudioDefault,
-  updateAdminAudio,
 } from '@/admin/records/audio/service'
 import { type Audio, audioOwnerLabel } from '@/admin/records/audio/types'
 import { fetchAdminVoices } from '@/admin/records/voice/service'
@@ -188,15 +186,8 @@ function AudioLibrary() {
         list={listWithStatistics}
         title={(audio) => (audio ? 'Chỉnh Sửa Audio' : 'Thêm Audio Mới')}
       >
-        {({ record: audio, close, onSaved }) => (
-          <AudioForm
-            audio={audio}
-            onCancel={close}
-            onSubmit={async (record) => {
-              const sent = audio ? updateAdminAudio(audio.id, record) : createAdminAudio(record)
-              onSaved((await sent).data)
-            }}
-          />
+        {({ record, close, onSaved }) => (
+          <AudioForm audio={record} onCancel={close} onSaved={onSaved} />
         )}
       </EditDialog>
       <DeleteDialog

@@ -1,6 +1,7 @@
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { failureToasts } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { createAdminAudio, updateAdminAudio } from '@/admin/records/audio/service'
 import { AUDIO_OWNER_TYPES, type Audio, type AudioFormRecord } from '@/admin/records/audio/types'
 import { fetchAdminVoices } from '@/admin/records/voice/service'
 import { voiceGenderLabel } from '@/admin/records/voice/types'
@@ -14,28 +15,31 @@ import { toast } from '@/ui/toast'
 
 interface AudioFormProps {
   audio: Audio | undefined
-  onSubmit: (record: AudioFormRecord) => Promise<unknown>
+  onSaved: (saved: Audio) => void
   onCancel: () => void
 }
 
-export function AudioForm({ audio, onSubmit, onCancel }: AudioFormProps) {
+export function AudioForm({ audio, onSaved, onCancel }: AudioFormProps) {
   const voices = useLoaded(null, () => fetchAdminVoices({ active: 1, paginate: false }))
-  const form = useRecordForm<AudioFormRecord>({
-    initial: {
+  const form = useRecordForm({
+    initial: (): AudioFormRecord => ({
       audioable_type: audio?.audioable_type ?? '',
       audioable_id: String(audio?.audioable_id ?? ''),
       voice_id: String(audio?.voice_id ?? ''),
       audio_file: null,
       is_default: audio?.is_default ?? false,
-    },
+    }),
     validate: ({ audioable_type, audioable_id, voice_id, audio_file }) => ({
       audioable_type: !audioable_type.trim() && 'Loại đối tượng không được để trống',
       audioable_id: !audioable_id && 'ID đối tượng không được để trống',
       voice_id: !voice_id && 'Giọng đọc không được để trống',
       audio_file: !audio && !audio_file && 'File audio không được để trống',
     }),
-    save: onSubmit,
-    onSaved: () => toast.success(audio ? 'Cập nhật audio thành công' : 'Tạo audio thành công'),
+    save: (fields) => (audio ? updateAdminAudio(audio.id, fields) : createAdminAudio(fields)),
+    onSaved({ data }) {
+      toast.success(audio ? 'Cập nhật audio thành công' : 'Tạo audio thành công')
+      onSaved(data)
+    },
     ...failureToasts,
   })
   const chosenFileUrl = useObjectUrl(form.values.audio_file)

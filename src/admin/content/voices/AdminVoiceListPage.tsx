@@ -15,12 +15,10 @@ import { Button, IconButton } from '@/ui/Button'
 import { useLoaded } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import {
-  createAdminVoice,
   deleteAdminVoice,
   fetchAdminVoiceStats,
   fetchAdminVoices,
   toggleAdminVoiceActive,
-  updateAdminVoice,
 } from '@/admin/records/voice/service'
 import { type Voice, voiceGenderLabel } from '@/admin/records/voice/types'
 import { type Filters, VoiceFilters, noFilters } from './VoiceFilters'
@@ -148,15 +146,8 @@ function Voices() {
         list={listWithStatistics}
         title={(voice) => (voice ? 'Chỉnh sửa giọng đọc' : 'Thêm giọng đọc mới')}
       >
-        {({ record: voice, close, onSaved }) => (
-          <VoiceForm
-            voice={voice}
-            onCancel={close}
-            onSubmit={async (record) => {
-              const sent = voice ? updateAdminVoice(voice.id, record) : createAdminVoice(record)
-              onSaved((await sent).data)
-            }}
-          />
+        {({ record, close, onSaved }) => (
+          <VoiceForm voice={record} onCancel={close} onSaved={onSaved} />
         )}
       </EditDialog>
       <DeleteDialog

@@ -4,29 +4,32 @@ import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { CheckboxField, SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
+import { createAdminVoice, updateAdminVoice } from '@/admin/records/voice/service'
 import { VOICE_GENDER_OPTIONS, type Voice, type VoiceFormRecord } from '@/admin/records/voice/types'
 
 interface VoiceFormProps {
   voice: Voice | undefined
-  onSubmit: (record: VoiceFormRecord) => Promise<unknown>
+  onSaved: (saved: Voice) => void
   onCancel: () => void
 }
 
-export function VoiceForm({ voice, onSubmit, onCancel }: VoiceFormProps) {
-  const form = useRecordForm<VoiceFormRecord>({
-    initial: {
+export function VoiceForm({ voice, onSaved, onCancel }: VoiceFormProps) {
+  const form = useRecordForm({
+    initial: (): VoiceFormRecord => ({
       name: voice?.name ?? '',
       gender: voice?.gender || 'female',
       accent: voice?.accent ?? '',
       is_active: voice?.is_active ?? true,
-    },
+    }),
     validate: ({ name, gender }) => ({
       name: !name.trim() && 'Tên giọng đọc không được để trống',
       gender: !gender && 'Giới tính không được để trống',
     }),
-    save: onSubmit,
-    onSaved: () =>
-      toast.success(voice ? 'Cập nhật giọng đọc thành công' : 'Tạo giọng đọc thành công'),
+    save: (fields) => (voice ? updateAdminVoice(voice.id, fields) : createAdminVoice(fields)),
+    onSaved({ data }) {
+      toast.success(voice ? 'Cập nhật giọng đọc thành công' : 'Tạo giọng đọc thành công')
+      onSaved(data)
+    },
     ...failureToasts,
   })
 
