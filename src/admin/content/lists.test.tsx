@@ -178,7 +178,9 @@ test.each<[Page: ComponentType, what: keyof typeof choices, ...openers: string[]
     refuseChoices()
     await user.click(opener)
   }
-  expect(await screen.findByText(new RegExp(`^Không thể tải danh sách ${what}`))).toBeVisible()
+  // The page may still be loading the choices of its filters, which then fail, too.
+  const texts = await screen.findAllByText(new RegExp(`^Không thể tải danh sách ${what}`))
+  expect(texts.at(-1)).toBeVisible()
 })
 
 test.each<[Page: ComponentType, button: string, errorText: string]>([
@@ -295,5 +297,8 @@ test.each<
         (element) => element.getAttribute('src') ?? element.getAttribute('href'),
       ),
     ).toEqual(picturesAndLinks)
+    if (Page === AdminConversationListPage) return // its form loads the record itself
+    await user.click(screen.getByRole('button', { name: /^(Sửa|Chỉnh sửa)$/ }))
+    expect(await screen.findByRole('button', { name: 'Cập nhật' })).toBeVisible()
   },
 )

@@ -42,6 +42,14 @@ test('applies filters only when "Lọc" is pressed, and plays one recording at a
   ])
 })
 
+test('says that a recording can’t be played', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  stubSounds('NotSupportedError')
+  const user = renderAt('/admin/audios', <AdminAudioListPage />)
+  await user.click((await screen.findAllByRole('button', { name: 'Phát audio' }))[0]!)
+  await waitForToast('Không thể phát audio')
+})
+
 test('adds a default recording, which replaces the previous default of the same record and voice', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/audios', <AdminAudioListPage />)

@@ -167,20 +167,23 @@ test('assigns a hint to the whole conversation if its message was deleted before
 
 test('keeps the message of a hint when the messages can’t be loaded', async () => {
   const [line] = await fetchMessages()
-  const fields = { type: 'text', content: 'Smile', conversation_message_id: line!.id }
+  const fields = { type: 'text', content: 'Smile', conversation_message_id: line!.id, order: 4 }
   await createAdminConversationHint('1', toFormData(Object.entries(fields)))
   const user = openPage()
   await user.click(await screen.findByRole('tab', { name: 'Gợi ý' }))
   server.replaceResponse('/admin/conversations/1/messages', 500)
   await user.click(getButton('Sửa'))
   await screen.findByText(/^Không thể tải danh sách tin nhắn/)
+  await user.selectOptions(getDialog().getByLabelText(/^Loại gợi ý/), 'Video')
+  getDialog().getByText('Nhập URL của video hoặc mã nhúng')
   await user.type(getDialog().getByLabelText(/^Nội dung/), '!')
   await user.click(getButton('Cập nhật'))
   await screen.findByText(/Nhấn lần nữa để vẫn lưu/)
   await user.click(getButton('Cập nhật'))
-  await screen.findByRole('cell', { name: 'Smile!' })
+  const cell = await screen.findByRole('cell', { name: 'Smile!' })
+  expect(cell.closest('tr')).toHaveTextContent(/^VideoSmile!Anna Good morning.*4$/)
   expect((await fetchAdminConversationHints('1')).data).toMatchObject([
-    { ...fields, content: 'Smile!' },
+    { ...fields, type: 'video', content: 'Smile!' },
   ])
 })
 

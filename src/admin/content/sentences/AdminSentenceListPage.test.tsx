@@ -2,6 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { waitForToast } from '@/testing/toasts'
 import AdminSentenceListPage from './AdminSentenceListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -90,7 +91,7 @@ test('generates sentences about a topic, and keeps the form’s values after a r
   })
 })
 
-test('keeps the Excel import open if the server imports nothing, and reports a failed import', async () => {
+test('keeps the Excel import open if the server imports nothing, and reports successful and failed imports', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/sentences', <AdminSentenceListPage />)
   await user.click(await screen.findByRole('button', { name: 'Import JSON' }))
@@ -102,6 +103,13 @@ test('keeps the Excel import open if the server imports nothing, and reports a f
   await user.click(getButton('Import'))
   await screen.findByText('50%')
   await waitFor(() => expect(getButton('Import')).toBeEnabled())
+  server.replaceResponse('/admin/sentences/import/excel', 200, { success: true })
+  await user.click(getButton('Import'))
+  await waitForToast('Import thành công')
+  expect(screen.queryByRole('dialog')).toBeNull()
+
+  await user.click(getButton('Import Excel'))
+  await user.upload(screen.getByLabelText('Excel File'), new File(['rows'], 'moon.xlsx'))
   server.replaceResponse('/admin/sentences/import/excel', 500)
   await user.click(getButton('Import'))
   expect(await screen.findByText(/^Có lỗi xảy ra khi import file/)).toBeVisible()

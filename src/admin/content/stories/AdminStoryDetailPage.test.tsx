@@ -55,12 +55,13 @@ test('shows the story, and plays the recordings of both languages', async () => 
   }
   expect(players.map(({ src }) => src)).toEqual(['en.mp3', 'vi.mp3'].map(audioProxyUrl))
   for (const text of [
-    /Tạo: .*2024.*Cập nhật: .*2025/,
+    /Tạo: .*2024.*Cập nhật: .*2025.*Đang hoạt độngA2 - Elementary/,
     'Tiếng AnhIt is warm.Tiếng ViệtTrời ấm.',
     'ID:7Cấp độ:A2 - ElementaryTrạng thái:Hoạt độngCó thumbnail:KhôngAudio EN:CóAudio VI:Không',
   ]) {
     expect(document.body).toHaveTextContent(text)
   }
+  expect(screen.getByRole('link', { name: 'Quay lại' })).toHaveAttribute('href', '/admin/stories')
 })
 
 test('returns to the list when the story fails to load', async () => {
@@ -76,6 +77,7 @@ test.each([[null], [[]]])(
     openPage(7)
     expect(await screen.findByText('Không tìm thấy câu truyện')).toBeVisible()
     expect(currentAddress()).toBe('/admin/stories/7')
+    expect(screen.getByRole('link')).toHaveAttribute('href', '/admin/stories')
   },
 )
 

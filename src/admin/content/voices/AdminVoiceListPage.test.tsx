@@ -79,6 +79,7 @@ test('shows the statistics of the voices', async () => {
   expect(panel).toHaveTextContent('10Tổng số giọng đọc7Đang hoạt động3Đã tắt8Có audio')
   expect(panel).toHaveTextContent('4Nam5Nữ1Trung tính')
   expect(panel).toHaveTextContent('Có audio: 8Không có audio: 2')
+  expect(screen.getByTitle('Có audio: 8')).toHaveStyle({ width: '80%' })
 })
 
 test('disables editing a voice while its status is being changed, and updates the statistics', async () => {
