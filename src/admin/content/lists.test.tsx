@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import type { ComponentType } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { apiStorageUrl, audioProxyUrl, storageUrl } from '@/api/media'
@@ -282,7 +282,7 @@ test.each<
     '7LanTrung tínhIrish 3Hoạt động',
   ],
 ])(
-  'shows the fields of a row after a failed load: %s',
+  'shows the fields of a row after a failed load, and can edit and delete the row: %s',
   async (path, Page, row, shown, ...picturesAndLinks) => {
     server.replaceResponse(`/admin/${path}`, 500)
     const user = renderAt('/admin', <Page />)
@@ -297,8 +297,18 @@ test.each<
         (element) => element.getAttribute('src') ?? element.getAttribute('href'),
       ),
     ).toEqual(picturesAndLinks)
-    if (Page === AdminConversationListPage) return // its form loads the record itself
+
+    const getDialog = () => within(screen.getByRole('dialog'))
+    server.replaceResponse(`/admin/${path}/7`, 200, { data: { id: 7, ...row } })
     await user.click(screen.getByRole('button', { name: /^(Sửa|Chỉnh sửa)$/ }))
-    expect(await screen.findByRole('button', { name: 'Cập nhật' })).toBeVisible()
+    await getDialog().findByRole('button', { name: 'Cập nhật' })
+    await user.click(getDialog().getByRole('button', { name: 'Đóng' }))
+    await user.click(screen.getByRole('button', { name: 'Xóa' }))
+    await user.click(getDialog().getByRole('button', { name: /^(Xóa|Xác nhận xóa)$/ }))
+    await waitFor(() =>
+      expect(server.requests.find(({ method }) => method === 'DELETE')).toMatchObject({
+        path: `/admin/${path}/7`,
+      }),
+    )
   },
 )
