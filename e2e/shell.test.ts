@@ -171,16 +171,20 @@ test('deletes the push token before signing out, and shows an error when signing
       sent.push(`${request.method()} ${new URL(request.url()).pathname}`)
   })
   const signOut = page.getByRole('button', { name: 'Đăng xuất' })
-  await page.route('**/api/logout', (route) => route.abort())
+  // A push token that can't be deleted doesn't prevent the sign-out.
+  const failingRequests = /\/api\/(fcm-tokens|logout)$/
+  await page.route(failingRequests, (route) => route.abort())
   await page.getByRole('button', { name: 'Tài khoản người dùng' }).click()
   await signOut.click()
   await page.getByText('Lỗi mạng. Vui lòng kiểm tra kết nối').waitFor()
-  expect(sent).toEqual(['DELETE /api/fcm-tokens', 'POST /api/logout'])
-  expect(await page.evaluate(() => localStorage.getItem('fcm_token'))).toBeNull()
+  const requests = ['DELETE /api/fcm-tokens', 'POST /api/logout']
+  expect(sent).toEqual(requests)
 
-  await page.unroute('**/api/logout')
+  await page.unroute(failingRequests)
   await signOut.click()
   await expectAddress(page, '/login')
+  expect(sent).toEqual([...requests, ...requests])
+  expect(await page.evaluate(() => localStorage.getItem('fcm_token'))).toBeNull()
 })
 
 test('marks the current page in the bottom bar, and opens the menu of the utilities', async () => {

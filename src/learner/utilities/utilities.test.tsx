@@ -81,6 +81,11 @@ test('plays an idiom without opening its details, and searches for the typed tex
   await user.click(within(dialog).getByRole('button', { name: 'Đóng' }))
   await user.clear(screen.getByRole('searchbox'))
   await screen.findByRole('button', { name: 'Phát: a piece of cake' })
+
+  await user.click(screen.getByRole('button', { name: '2' }))
+  await waitFor(() => expect(screen.queryByText('a piece of cake')).toBeNull())
+  await user.type(screen.getByRole('searchbox'), 'a{Enter}')
+  await screen.findByRole('button', { name: 'Phát: a piece of cake' })
   const listRequests = server.requests.filter(({ path }) => path.startsWith('/vocabularies'))
   expect(listRequests.map(({ path }) => path)).toEqual([
     '/vocabularies?word_type=idiom&page=1&per_page=12',
@@ -88,6 +93,8 @@ test('plays an idiom without opening its details, and searches for the typed tex
     '/vocabularies?keywords=the&word_type=idiom&page=1&per_page=12',
     '/vocabularies?keywords=the+ice&word_type=idiom&page=1&per_page=12',
     '/vocabularies?word_type=idiom&page=1&per_page=12',
+    '/vocabularies?word_type=idiom&page=2&per_page=12',
+    '/vocabularies?keywords=a&word_type=idiom&page=1&per_page=12',
   ])
 })
 

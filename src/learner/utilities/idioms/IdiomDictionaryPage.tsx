@@ -26,7 +26,7 @@ export default function IdiomDictionaryPage() {
   const { t } = useTranslation()
   const [text, setText] = useState('')
   const [openedIdiom, setOpenedIdiom] = useState<Idiom>()
-  const { query, change, goToPage } = useListQuery({ keywords: '' })
+  const { query, change, filter, goToPage } = useListQuery({ keywords: '' })
   const list = usePagedList({
     query,
     load: (listQuery) => fetchVocabularies({ ...listQuery, word_type: 'idiom', per_page: 12 }),
@@ -41,11 +41,11 @@ export default function IdiomDictionaryPage() {
   const changeText = (newText: string) => {
     setText(newText)
     // Clearing the search field shows all idioms again, without pressing the search button.
-    if (!newText && query.keywords) change({ keywords: '', page: 1 })
+    if (!newText && query.keywords) filter({ keywords: '' })
   }
   const search = (event: FormEvent) => {
     event.preventDefault()
-    openPage(1)
+    filter({ keywords: text })
     list.reload()
   }
   const previous = `« ${t('utilities:stories.pagination.previous')}`
