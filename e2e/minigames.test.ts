@@ -48,7 +48,8 @@ test('lets learners play the card and letter games with the keyboard only', asyn
 })
 
 test('plays the swipe game, the typing game and the dragon game until they end', async () => {
-  const page = await openPage('/minigames', { as: await newLearner() })
+  const page = await openPage('/utility', { as: await newLearner() })
+  await page.getByRole('link', { name: /^Mini game/ }).click()
   await page.getByRole('link', { name: /Word Swipe/ }).click()
   const trace = async (...cells: [row: number, col: number][]) => {
     for (const [i, [row, col]] of cells.entries()) {

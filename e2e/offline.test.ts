@@ -431,8 +431,10 @@ test('offers to install the client after three seconds, and not again for seven 
   await page.addInitScript(() =>
     document.addEventListener('DOMContentLoaded', () => {
       const event = new Event('beforeinstallprompt', { cancelable: true })
-      const userChoice = Promise.resolve({ outcome: 'dismissed' })
-      window.dispatchEvent(Object.assign(event, { prompt: () => userChoice, userChoice }))
+      const userChoice = new Promise((resolve) =>
+        Object.assign(event, { prompt: () => resolve({ outcome: 'dismissed' }) }),
+      )
+      window.dispatchEvent(Object.assign(event, { userChoice }))
     }),
   )
   const reload = async () => {

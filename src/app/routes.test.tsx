@@ -67,7 +67,7 @@ test('opens the right one of similar pages', async () => {
   }
 })
 
-test('leads from the top bar and the user menu to the right pages', async () => {
+test('leads from the bars and their menus to the right pages', async () => {
   const { id } = await signInAs('admin')
   updateCurrentUser(id, { course_active: 1 })
   openApp('/profile')
@@ -77,8 +77,21 @@ test('leads from the top bar and the user menu to the right pages', async () => 
     expect(currentAddress()).toBe(address)
   }
   fireEvent.click(screen.getByRole('button', { name: 'Tài khoản người dùng' }))
-  const links = within(screen.getByRole('banner')).getAllByRole<HTMLAnchorElement>('link')
-  expect(links.map((link) => `${link.textContent.trim()}: ${link.pathname}`)).toEqual([
+  fireEvent.click(screen.getByRole('button', { name: 'Tiện Ích' }))
+  const linksIn = (bar: HTMLElement) =>
+    within(bar)
+      .getAllByRole<HTMLAnchorElement>('link')
+      .map((link) => `${link.textContent.trim()}: ${link.pathname}`)
+  expect(linksIn(screen.getAllByRole('navigation').at(-1)!)).toEqual([
+    'Bài Học: /lessons',
+    'Ôn Tập: /review',
+    'Khóa Học: /courses',
+    'Thành Tích: /gamification/leaderboard',
+    'Mini game: /minigames',
+    'Truyện Ngắn: /utility/stories',
+    'Xem tất cả: /utility',
+  ])
+  expect(linksIn(screen.getByRole('banner'))).toEqual([
     'OveltaZaravav: /',
     'Bài học: /lessons',
     'Ôn tập: /review',

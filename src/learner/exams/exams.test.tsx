@@ -485,6 +485,7 @@ test('shows the correct time left after the response to the start was lost, even
   stopClock()
   openPage('/exams/1')
   const startButton = await button(/Bắt đầu làm bài/)
+  expect(screen.getByText('10 phút')).toBeVisible()
   const failures = [server.refuseLoads(), server.loseResponses()]
   await user.click(startButton)
   await screen.findByText(/Không thể bắt đầu bài thi/)

@@ -88,7 +88,7 @@ async function openPage(address: string) {
 
 test('shows the full text when a recording has no timed sentences', async () => {
   const exercises = server.store.table<{ id: number; subtitle_vn: string }>('listening_exercises')
-  exercises.update(1, { subtitle_vn: '' }) // `translations` has the text in the learner's language
+  exercises.update(1, { subtitle_vn: 'Only used if `translations` has no text' })
   server.replaceResponse('/listening/exercises/1/subtitles', 200, { data: [] })
   const { press } = await openPage('/listening/1')
   await press('morning,')

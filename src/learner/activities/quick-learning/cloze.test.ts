@@ -29,10 +29,24 @@ test('ignores case and punctuation in answers, and leaves out the whole text of 
 })
 
 test.each<TopicStudyItem>([
-  { type: 'vocabulary', data: { id: 1, meanings: [{ meaning: 'trà' }] } },
-  { type: 'sentence', data: { id: 1, translate_vn: 'trà', translations: { name: '茶' } } },
-])('gives the Vietnamese meaning of a $type item as a hint', (item) => {
-  expect(getItemContent(item).hint).toEqual({ text: 'trà', lang: 'vi' })
+  {
+    type: 'vocabulary',
+    data: { id: 1, meanings: [{ meaning: 'trà' }], audios: [{ url: '/tea.mp3' }] },
+  },
+  {
+    type: 'sentence',
+    data: {
+      id: 1,
+      translate_vn: 'trà',
+      translations: { name: '茶' },
+      audios: [{ full_url: '/tea.mp3', url: 'tea.mp3' }],
+    },
+  },
+])('gives the recording of a $type item, and its Vietnamese meaning as a hint', (item) => {
+  expect(getItemContent(item)).toMatchObject({
+    hint: { text: 'trà', lang: 'vi' },
+    audioUrl: '/tea.mp3',
+  })
 })
 
 test('reduces audio addresses to their path below the storage folder', () => {

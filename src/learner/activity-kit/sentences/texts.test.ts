@@ -1,6 +1,12 @@
 import { expect, test } from 'vitest'
 import type { ListeningSubtitle } from './service'
-import { maskSentenceText, findMatchingText, normalizeAnswer, sentenceMeaning } from './texts'
+import {
+  findMatchingText,
+  getAcceptedSentences,
+  maskSentenceText,
+  normalizeAnswer,
+  sentenceMeaning,
+} from './texts'
 
 test.each([
   ['Don’t stop!', "don't stop"],
@@ -39,4 +45,11 @@ test("masks a sentence, and returns its meaning in the learner's language or in 
   expect(sentenceMeaning({ ...sentence, translations: { text: '我很好' } })).toEqual({
     text: '我很好',
   })
+})
+
+test('reads the accepted sentences from a list or from JSON text', () => {
+  const translations = [{ en: 'I am fine.' }]
+  for (const field of [translations, JSON.stringify(translations)]) {
+    expect(getAcceptedSentences({ translations: field } as ListeningSubtitle)).toEqual(translations)
+  }
 })

@@ -1,7 +1,7 @@
 import { act, fireEvent, screen, within } from '@testing-library/react'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import * as sounds from '@/learner/activity-kit/audio/sounds'
-import { renderAt } from '@/testing/render'
+import { currentAddress, renderAt } from '@/testing/render'
 import { getLevelPairs } from './pairs'
 import WordMatchingGame from './WordMatchingGame'
 
@@ -58,6 +58,8 @@ test('adds a bonus after the last pair of a level and starts the next level with
   expect(getStat('Chuỗi dài nhất')).toHaveTextContent('12')
   fireEvent.click(screen.getByRole('button', { name: 'Chơi lại' }))
   expect(screen.getByText(/^Cấp độ 1/)).toBeVisible()
+  fireEvent.click(screen.getByRole('button', { name: 'Quay lại' }))
+  expect(currentAddress()).toBe('/minigames')
 })
 
 test('ends the game when no lives or no time are left, but not if the player has restarted it meanwhile', async () => {
