@@ -34,7 +34,7 @@ test('sends one request for a typed search, and still shows a favorite after a r
   await page.getByText('Tìm thấy 1 khóa học').waitFor()
 })
 
-test('loads more courses while the learner scrolls, and offers to load them again after a failure', async () => {
+test('loads more courses while the learner scrolls, also after a failure, and returns to the first page when a filter changes', async () => {
   const page = await openPage('/courses', { ...phone, as: await newLearner() })
   // Other tests can add courses at the same time.
   await page.getByText(/Tìm thấy 1[6-9] khóa học/).waitFor()
@@ -48,6 +48,11 @@ test('loads more courses while the learner scrolls, and offers to load them agai
   await page.unrouteAll()
   await retryButton.click()
   await expect.poll(scrollDown).toBeGreaterThanOrEqual(16)
+
+  await page.locator('#travel').getByRole('button', { name: 'Thêm vào yêu thích' }).click()
+  await page.locator('#travel').getByRole('button', { name: 'Bỏ yêu thích' }).waitFor()
+  await page.getByRole('button', { name: 'Yêu thích', exact: true }).click()
+  await expect.poll(() => page.locator('article').count()).toBe(1)
 })
 
 test('asks for the password of a protected course, and reports a wrong password', async () => {

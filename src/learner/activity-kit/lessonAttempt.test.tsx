@@ -82,14 +82,14 @@ const button = (name: string) => screen.findByRole('button', { name })
 test('saves a lesson once when "Finish" is pressed twice, and saves a retry separately', async () => {
   const passStudyTime = mockStudyTime()
   const user = await open('/writing/3?lesson=7')
-  passStudyTime(65.9)
+  passStudyTime(4505.9)
   const pendingResponse = createDeferred<Response>()
   respondToPost = () => pendingResponse.promise
   await user.dblClick(await button('Finish'))
   expect(screen.getByText('Finish')).toBeVisible()
   await act(async () => pendingResponse.resolve(Response.json({ data: finishedLesson })))
   respondToPost = () => Response.json({ data: finishedLesson })
-  await screen.findByText('Thời gian học: 01:05')
+  await screen.findByText('Thời gian học: 75:05')
   await user.click(await button('Học lại'))
   expect(currentUser()?.recently_accessed_lesson).toEqual(finishedLesson)
   expect(getRequests('/experience')).toHaveLength(1)
@@ -98,7 +98,7 @@ test('saves a lesson once when "Finish" is pressed twice, and saves a retry sepa
   await screen.findByText('Thời gian học: 00:03')
   const post = { user_id: String(currentUser()!.id), lesson_id: '7', completed: '1' }
   expect(posts).toEqual([
-    { ...post, study_time: '65' },
+    { ...post, study_time: '4505' },
     { ...post, study_time: '3' },
   ])
 })

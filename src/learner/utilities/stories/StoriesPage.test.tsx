@@ -23,6 +23,7 @@ test('searches after each typed letter, returns to page 1 when the level changes
   const user = renderAt('/utility/stories', <StoriesPage />)
   const moreButton = await screen.findByRole('button', { name: 'Xem thêm' })
   expect(document.querySelectorAll('a[href^="/utility/stories/"]')).toHaveLength(12)
+  expect(screen.getByText('A forgotten umbrella brings two neighbours together.')).toBeVisible()
   await user.click(moreButton)
   await screen.findByRole('link', { name: /The Silence Collector/ })
   await user.click(screen.getByRole('button', { name: /^B1/ }))
