@@ -40,6 +40,10 @@ test('shows visitors the public pages, and asks them to sign in for all others',
     ...utilityPages,
     ...errorPages,
   ])
+
+  openApp('/utility')
+  const link = await screen.findByRole('link', { name: 'Đăng nhập' })
+  expect(link).toHaveAttribute('href', '/login')
 })
 
 test('opens the right one of similar pages', async () => {

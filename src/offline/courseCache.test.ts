@@ -289,13 +289,13 @@ test.each([
 
 test('adds up the study time of completed lessons, and finds the lesson that was opened last', () => {
   const tree = course(
-    { completed: true, study_time: '120', last_accessed_at: '2026-01-02T00:00:00Z' },
+    { completed: true, study_time: '120', last_accessed_at: '2026-01-01T00:00:00Z' },
     { completed: 1, study_time: 30, last_accessed_at: '2026-01-02T00:00:00Z' },
-    { completed: false, study_time: 999 },
+    { completed: false, study_time: 999, last_accessed_at: '2026-01-02T00:00:00Z' },
   )
   expect(courseService.calculateCourseProgress(tree).total_study_time).toBe('150')
   expect(courseService.getRecentlyAccessedLesson(tree)).toMatchObject({
-    id: 1,
+    id: 2,
     topic_title: 'Topic',
   })
   expect(courseService.getRecentlyAccessedLesson({ id: 1, slug: 'a', name: 'A' })).toBeNull()
