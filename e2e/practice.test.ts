@@ -61,6 +61,7 @@ test('continues a conversation when the learner has spoken, and ends after the l
   await page.locator('h1:focus', { hasText: 'Chào hỏi' }).waitFor()
   await page.getByText('Đến lượt bạn').waitFor()
   await button(page, 'Bật/tắt bản dịch').click()
+  await page.getByText('Rất vui được gặp bạn, Anna.').waitFor()
   await expectAccessible(page)
   const word = await page.getByRole('log').getByText('Nice', { exact: true }).elementHandle()
   await button(page, 'Bắt đầu ghi âm').click()

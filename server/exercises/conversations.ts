@@ -105,6 +105,7 @@ export const rolePlays: Feature = {
       const conversation = conversations(store).get(idFromPath(c))
       if (!conversation?.is_active) throw notFound()
       const user = signedInUser(c)
+      const withSentences = c.req.query('load')?.includes('messages.sentence')
       const lines = conversationMessages(store).filter(
         (line) => line.conversation_id === conversation.id && line.is_active,
       )
@@ -114,7 +115,10 @@ export const rolePlays: Feature = {
         lesson_id: findLessonIdOfRecord(store, 'conversation', conversation),
         messages: sortByOrder(lines).map((line) => ({
           ...line,
-          sentence: line.sentence_id ? sentenceForLearner(store, line.sentence_id, user) : null,
+          sentence:
+            withSentences && line.sentence_id
+              ? sentenceForLearner(store, line.sentence_id, user)
+              : null,
         })),
       }
       return c.json({ data })
