@@ -278,7 +278,10 @@ async function enter(user: UserEvent, control: HTMLElement, value: unknown) {
 
 const defaultValueMessage = 'A new record begins with the same value'
 
-function enterText(control: Element, text: string) {
+/** Enters a text, or chooses an option by its value or text. */
+function enterText(control: Element, textOrLabel: string) {
+  const options = control instanceof HTMLSelectElement ? [...control.options] : []
+  const text = options.find((option) => option.text === textOrLabel)?.value ?? textOrLabel
   expect(control, defaultValueMessage).not.toHaveProperty('value', text)
   fireEvent.change(control, { target: { value: text } })
   expect(control).toHaveProperty('value', text)

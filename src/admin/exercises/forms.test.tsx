@@ -80,7 +80,7 @@ testRecordForm<ListeningQuestion>('question of a listening exercise', {
   record: {
     id: 77,
     listening_exercise_id: 1,
-    type: 'fill_blank',
+    type: 'speaking',
     question_text: 'The ... is closing.',
     instruction: 'One word',
     points: 3,
@@ -90,6 +90,7 @@ testRecordForm<ListeningQuestion>('question of a listening exercise', {
   form: (question) => (
     <ListeningQuestionForm exerciseId="1" question={question} goBack={doNothing} />
   ),
+  entered: { type: 'Nói' },
   sentNew: { listening_exercise_id: '1' },
 })
 

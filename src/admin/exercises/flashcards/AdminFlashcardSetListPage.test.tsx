@@ -1,4 +1,4 @@
-import { screen, waitFor, within } from '@testing-library/react'
+import { screen, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { chooseLesson } from '@/testing/lessons'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -62,17 +62,4 @@ test('adds a generated flashcard set to the list when its dialog was closed duri
     level: 'A1',
     is_active: true,
   })
-})
-
-test('closes the dialog and keeps the flashcard set when deleting fails', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  const user = renderAt('/admin/flashcards', <AdminFlashcardSetListPage />)
-  const [remove] = await screen.findAllByRole('button', { name: 'Xóa' })
-  const rows = screen.getAllByRole('row').length
-  await user.click(remove!)
-  server.goOffline()
-  await user.click(await findButton('Xác nhận xóa'))
-  await waitForToast('Không thể xóa bộ thẻ ghi nhớ')
-  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
-  expect(screen.getAllByRole('row')).toHaveLength(rows)
 })

@@ -60,13 +60,15 @@ test('shows how well each learner knows the words', async () => {
   expect(administrator).toHaveTextContent(/Tổng số1.*Quen thuộc1.*Đã thuộc0.*buổi sángQuen thuộc1/)
 })
 
-test('keeps showing the progress when both the reset and the reload fail', async () => {
-  await apiClient.post('/vocabulary-progress', { vocabulary_id: 1, familiarity_level: 3 })
-  const user = openPage('/admin/flashcards/1/progress')
+test('keeps showing the progress with sentences when both the reset and the reload fail', async () => {
+  const { sentence_id } = sentenceCards(server.store).find((card) => card.flashcard_id === 2)!
+  await apiClient.post('/sentence-progress', { sentence_id, familiarity_level: 3 })
+  const user = openPage('/admin/flashcards/2/progress')
+  await screen.findByRole('heading', { name: 'Tiến Độ Học - Family' })
   await user.click((await screen.findAllByRole('button', { name: 'Đặt Lại Tiến Độ' }))[0]!)
-  server.replaceResponse('/flashcard-progress/1/reset', 500)
-  server.replaceResponse('/flashcards/1/progress', 500)
-  const release = server.holdResponses('/flashcards/1/progress')
+  server.replaceResponse('/flashcard-progress/2/reset', 500)
+  server.replaceResponse('/flashcards/2/progress', 500)
+  const release = server.holdResponses('/flashcards/2/progress')
   await user.click(screen.getByRole('button', { name: 'Đặt Lại' }))
   await release()
   expect(screen.getAllByRole('button', { name: 'Đặt Lại Tiến Độ' })[0]).toBeVisible()

@@ -1,4 +1,4 @@
-import { screen, waitFor, within } from '@testing-library/react'
+import { screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { chooseLesson } from '@/testing/lessons'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -66,20 +66,4 @@ test('keeps the values of the AI form when its dialog is closed, and generates a
   })
   await press('Gen AI')
   expect(screen.getByLabelText(/Chủ đề/)).toHaveValue('')
-})
-
-test('closes the dialog and keeps the exercise when deleting fails', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  const user = openPage()
-  const remove = async () => {
-    const row = (await screen.findByText('Greetings')).closest('tr')!
-    await user.click(within(row).getByRole('button', { name: 'Xóa' }))
-    await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
-    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
-  }
-  const refusal = server.replaceResponse('/admin/listening/exercises/1', 500)
-  await remove()
-  refusal.mockRestore()
-  await remove()
-  await waitFor(() => expect(screen.queryByText('Greetings')).toBeNull())
 })

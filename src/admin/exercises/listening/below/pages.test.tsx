@@ -194,8 +194,15 @@ test('edits and deletes a sample answer, and keeps the option with the same id',
   await user.click(screen.getByRole('button', { name: 'Update Answer' }))
   await screen.findByText('Ann speaks.', { selector: 'li *' })
   expect(server.requests).toContainEqual(expect.objectContaining({ method: 'PUT' }))
-  await user.click(screen.getByRole('button', { name: 'Delete' }))
-  await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
+  const remove = async () => {
+    await user.click(screen.getByRole('button', { name: 'Delete' }))
+    await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
+  }
+  const refusal = server.replaceResponse('/admin/listening/sample-answers/1', 500)
+  await remove()
+  await waitForToast('Không thể xóa câu trả lời mẫu')
+  refusal.mockRestore()
+  await remove()
   await screen.findByText('No sample answers added yet.')
   expect(questionOptions(server.store).all()).toHaveLength(1)
 })
@@ -229,13 +236,11 @@ test('adds a word that the search button has found', async () => {
 })
 
 test('loads learners’ results page by page and filters them by completion', async () => {
-  server.store
-    .table<Row & { user_id: number; score: number; completed_at: string }>('listening_progresses')
-    .update(2, {
-      user_id: 1,
-      score: 0,
-      completed_at: '2026-01-15T12:00:00Z',
-    })
+  const results = server.store.table<
+    Row & { user_id: number; score: number; completed_at: string }
+  >('listening_progresses')
+  results.update(2, { user_id: 1, score: 0, completed_at: '2026-01-15T12:00:00Z' })
+  results.update(3, { user_id: 999 })
   const user = openPage('/progress')
   await screen.findByRole('heading', { name: 'Tiến độ người dùng' })
   await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(16))
@@ -243,6 +248,7 @@ test('loads learners’ results page by page and filters them by completion', as
   expect(screen.getAllByRole('row')[2]).toHaveTextContent(
     `${learner}0/10 (0.0%)Đã hoàn thành1/15/2026`,
   )
+  expect(screen.getAllByRole('row')[3]).toHaveTextContent(/^User ID: 999/)
   await user.click(screen.getByRole('button', { name: '2' }))
   await waitFor(() => expect(server.requests.at(-1)!.path).toContain('page=2'))
   await user.selectOptions(screen.getByLabelText('Trạng thái hoàn thành'), 'Đang thực hiện')
