@@ -100,7 +100,9 @@ test('allows milliseconds in a subtitle’s time if the server sends such a time
 
 test('keeps a question’s JSON metadata unchanged, rejects invalid JSON and can clear the metadata', async () => {
   let user = openPage('/questions/1/edit')
-  await user.click(await screen.findByRole('button', { name: 'Cập nhật câu hỏi' }))
+  await screen.findByText('Chỉnh sửa câu hỏi cho bài nghe "Greetings".')
+  await user.click(screen.getByRole('button', { name: 'Cập nhật câu hỏi' }))
+  await waitForToast('Câu hỏi đã được cập nhật thành công')
   await arriveBack()
   expect(questions(server.store).get(1)?.metadata).toEqual(metadata)
 

@@ -133,6 +133,7 @@ test('keeps the selected word during a search, and does not submit the form on E
   expect(word).toHaveValue('2')
   await user.type(screen.getByLabelText('Ngữ cảnh'), '!')
   await user.click(screen.getByRole('button', { name: 'Cập nhật từ vựng' }))
+  await waitForToast('Từ vựng đã được cập nhật thành công')
   await waitFor(() => expect(screen.queryByLabelText('Tìm từ vựng')).toBeNull())
   const saved = server.requests.filter(
     ({ method, path }) => method === 'POST' && path.includes('/vocabularies'),
@@ -162,15 +163,20 @@ const addQuestion = () =>
     metadata: null,
   })
 
-test('links a question to its own pages', async () => {
+test.each([
+  ['Từ vựng', ['vocabularies/create', 'vocabularies/1/edit']],
+  [
+    'Câu Hỏi',
+    ['questions/create', 'questions/1/edit', 'questions/1/options', 'questions/1/sample-answers'],
+  ],
+])('links the tab %s to the pages of its first record', async (tab, pages) => {
   addQuestion()
+  exerciseWords(server.store).update(1, { vocabulary_id: 2 })
   const user = openPage()
-  await user.click(await screen.findByRole('tab', { name: /Câu Hỏi/ }))
-  const card = within(screen.getByText('Who speaks?').closest('article')!)
-  expect(card.getAllByRole('link').map((link) => link.getAttribute('href'))).toEqual(
-    ['edit', 'options', 'sample-answers'].map(
-      (page) => `/admin/listening-exercises/1/questions/1/${page}`,
-    ),
+  await user.click(await screen.findByRole('tab', { name: new RegExp(tab) }))
+  const links = within(screen.getByRole('tabpanel')).getAllByRole('link').slice(0, pages.length)
+  expect(links.map((link) => link.getAttribute('href'))).toEqual(
+    pages.map((page) => `/admin/listening-exercises/1/${page}`),
   )
 })
 
