@@ -149,6 +149,7 @@ test.each([
   const remove = async () => {
     const row = await screen.findByRole('row', { name: /^Greetings / })
     await user.click(within(row).getByRole('button', { name: 'Xóa' }))
+    expect(screen.getByText(/^Bạn có chắc chắn muốn xóa .* "Greetings"\?/)).toBeVisible()
     await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
     await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   }

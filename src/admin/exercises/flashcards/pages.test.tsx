@@ -61,11 +61,17 @@ test('shows how well each learner knows the words', async () => {
 })
 
 test('keeps showing the progress with sentences when both the reset and the reload fail', async () => {
+  const { name } = await signInAs('admin')
   const { sentence_id } = sentenceCards(server.store).find((card) => card.flashcard_id === 2)!
   await apiClient.post('/sentence-progress', { sentence_id, familiarity_level: 3 })
   const user = openPage('/admin/flashcards/2/progress')
   await screen.findByRole('heading', { name: 'Tiến Độ Học - Family' })
+  expect(screen.getByRole('link', { name: 'Quay Lại' })).toHaveAttribute(
+    'href',
+    '/admin/flashcards/2',
+  )
   await user.click((await screen.findAllByRole('button', { name: 'Đặt Lại Tiến Độ' }))[0]!)
+  expect(screen.getByText(new RegExp(`đặt lại tiến độ học của "${name}"`))).toBeVisible()
   server.replaceResponse('/flashcard-progress/2/reset', 500)
   server.replaceResponse('/flashcards/2/progress', 500)
   const release = server.holdResponses('/flashcards/2/progress')

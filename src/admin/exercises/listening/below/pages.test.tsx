@@ -182,7 +182,7 @@ test('edits and deletes a sample answer, and keeps the option with the same id',
   sampleAnswers(server.store).insert({
     listening_question_id: 1,
     answer_text: 'Ann',
-    explanation: '',
+    explanation: 'She greets Ben.',
   })
   questionOptions(server.store).insert({
     listening_question_id: 1,
@@ -194,7 +194,9 @@ test('edits and deletes a sample answer, and keeps the option with the same id',
   await user.click(await screen.findByRole('button', { name: 'Edit' }))
   await user.type(screen.getByLabelText(/Answer Text/), ' speaks.')
   await user.click(screen.getByRole('button', { name: 'Update Answer' }))
+  await waitForToast('Cập nhật câu trả lời mẫu thành công')
   await screen.findByText('Ann speaks.', { selector: 'li *' })
+  expect(screen.getByText('Explanation: She greets Ben.')).toBeVisible()
   expect(server.requests).toContainEqual(expect.objectContaining({ method: 'PUT' }))
   const remove = async () => {
     await user.click(screen.getByRole('button', { name: 'Delete' }))
@@ -207,6 +209,21 @@ test('edits and deletes a sample answer, and keeps the option with the same id',
   await remove()
   await screen.findByText('No sample answers added yet.')
   expect(questionOptions(server.store).all()).toHaveLength(1)
+})
+
+test.each([
+  ['/progress', 'Xem tiến độ người dùng cho bài tập "Greetings".', 'Quay lại bài tập'],
+  ['/questions/1/options', 'Quản lý câu trả lời cho câu hỏi: "Who speaks?"', 'Trở về bài nghe'],
+  [
+    '/questions/1/sample-answers',
+    'Quản lý câu trả lời mẫu cho câu hỏi: "Who speaks?"',
+    'Back to Exercise',
+  ],
+])('%s names its exercise or question, and links back', async (address, text, link) => {
+  const user = openPage(address)
+  await screen.findByText(text)
+  await user.click(screen.getByRole('link', { name: link }))
+  await arriveBack()
 })
 
 test('returns to the exercise when the answers of a question can’t be loaded', async () => {
