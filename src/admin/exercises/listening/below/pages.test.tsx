@@ -121,6 +121,7 @@ test('keeps a question’s JSON metadata unchanged, rejects invalid JSON and can
 test('keeps the form’s values when the page reloads its data after being offline', async () => {
   const offline = server.goOffline()
   const user = openPage('/questions/create')
+  await waitForToast('Failed to load listening exercise')
   const text = await screen.findByLabelText(/Nội dung câu hỏi/)
   await user.type(text, 'Where are they?')
   offline.mockRestore()
