@@ -1,5 +1,5 @@
 import { act, cleanup, render, waitFor } from '@testing-library/react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { adminAddresses } from '@/admin/addresses'
 import { useSession } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -27,6 +27,12 @@ const optionalLoads = [
 ]
 
 let server: ReturnType<typeof connectLocalServer>
+
+// Load the code of all pages first. Otherwise, `openApp` could stop waiting before a page sends its requests.
+beforeAll(async () => {
+  const pages = import.meta.glob('../admin/**/*Page.tsx')
+  await Promise.all(Object.values(pages).map((load) => load()))
+}, 120_000)
 
 beforeEach(async () => {
   server = connectLocalServer()
