@@ -55,10 +55,7 @@ async function openApp(address: string) {
   let count
   do {
     count = server.requests.length
-    await act(async () => {
-      await vi.dynamicImportSettled() // the page's code
-      await new Promise((done) => setTimeout(done, 100))
-    })
+    await act(() => new Promise((done) => setTimeout(done, 100)))
   } while (!count || count !== server.requests.length)
   const loads = server.requests.filter(({ method }) => method === 'GET')
   return new Set(loads.map(({ path }) => path.split('?')[0]!))

@@ -60,7 +60,8 @@ test('imports the sample file with its messages and hints', async () => {
   const { id } = server.store
     .table<{ id: number; title: string }>('conversations')
     .find(({ title }) => title === 'At the Flower Shop')!
-  expect(await get(path`/conversations/${id}`, null)).toMatchObject({
+  const load = 'messages.sentence'
+  expect(await get(path`/conversations/${id}`, null, { load })).toMatchObject({
     data: {
       lesson_id: 1,
       messages: [
