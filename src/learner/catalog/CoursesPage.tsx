@@ -8,7 +8,6 @@ import { PageHeader } from '@/ui/PageHeader'
 import { useDebounced } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { SearchBox } from '@/ui/SearchBox'
-import { LoadFailure } from '@/ui/LoadFailure'
 import { EmptyState, Loading } from '@/ui/states'
 import { CourseList } from './CourseList'
 
@@ -53,14 +52,15 @@ function Catalogue() {
   if (loading && !courses && query.page === 1) {
     return <Loading label={t('courses:coursesPage.loadingCourses')} />
   }
-  if (error && query.page === 1) {
-    return (
-      <EmptyState icon="😕" title={t('courses:coursesPage.errorTitle')}>
-        <p>{failureMessage(error, 'courses:coursesPage.loadingError')}</p>
-        <Button onClick={() => window.location.reload()}>{t('courses:coursesPage.retry')}</Button>
-      </EmptyState>
-    )
-  }
+  const errorNotice = error && (
+    <EmptyState icon="😕" title={t('courses:coursesPage.errorTitle')}>
+      <p>{failureMessage(error, 'courses:coursesPage.loadingError')}</p>
+      <Button onClick={() => (query.page === 1 ? window.location.reload() : void refetch())}>
+        {t('courses:coursesPage.retry')}
+      </Button>
+    </EmptyState>
+  )
+  if (errorNotice && query.page === 1) return errorNotice
 
   const isFiltered = text !== '' || query.favorites_only
   return (
@@ -108,13 +108,7 @@ function Catalogue() {
 
       <CourseList courses={courses ?? []} />
       {loading && query.page > 1 && <Loading className="py-6" />}
-      {error && (
-        <div className="mt-5">
-          <LoadFailure retry={() => void refetch()} retryLabel={t('courses:coursesPage.retry')}>
-            {failureMessage(error, 'courses:coursesPage.loadingError')}
-          </LoadFailure>
-        </div>
-      )}
+      {errorNotice}
       <div ref={listEnd} className="h-px" />
     </>
   )

@@ -38,7 +38,14 @@ export function SentenceExcelImportForm({
     <Form onSubmit={form.submit} className="space-y-4">
       <Field label="Excel File">
         {(control) => (
-          <FileInput {...control} accept=".xlsx,.xls" onFile={(file) => form.set('file', file)} />
+          <FileInput
+            {...control}
+            accept=".xlsx,.xls"
+            onFile={(file) => {
+              form.set('file', file)
+              setPercent(0)
+            }}
+          />
         )}
       </Field>
       <p className="text-sm text-slate-600">File excel phải có các cột: name, ipa, translate_vn</p>
