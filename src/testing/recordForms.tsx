@@ -141,6 +141,7 @@ export const testNewRecord = <Row extends object>(
     const server = interceptRequests(record, loaded)
     const user = renderAt(at, form())
     await server.waitUntilIdle()
+    await expectRequiredFields(user)
     for (const [field, value] of Object.entries(entered)) {
       await waitFor(() => expect(findControls(field)).not.toEqual([]))
       await enter(user, findControls(field)[0]!, value)
@@ -209,6 +210,27 @@ function interceptRequests(
   return { sentBodies, savedPaths, waitUntilIdle }
 }
 
+/** In a dialog, the submit button is outside the form and refers to the form's id. */
+const findSubmitButton = (form: HTMLFormElement) =>
+  document.querySelector<HTMLButtonElement>(`[form="${form.id}"]`)!
+
+/** Submits the form without values, and checks that the form refuses each empty field with an asterisk. */
+async function expectRequiredFields(user: UserEvent) {
+  const form = document.querySelector('form')
+  if (!form || findSubmitButton(form).disabled) return
+  const emptyFields = [...form.querySelectorAll('label')]
+    .filter((label) => label.textContent.endsWith(' *') && !label.closest('[role=tabpanel]'))
+    .map((label) => document.getElementById(label.htmlFor) as HTMLInputElement | null)
+    // The browser refuses fields with `required`.
+    .filter((control) => control?.value === '' && !control.required)
+  if (!emptyFields.length) return
+  const { noValidate } = form
+  form.noValidate = true // otherwise, the browser's messages would come first
+  await user.click(findSubmitButton(form))
+  form.noValidate = noValidate
+  for (const control of emptyFields) expect(control).toBeInvalid()
+}
+
 async function submitValidForm(user: UserEvent, sentBodies: Body[]) {
   const form = document.querySelector('form')!
   const controls = [...form.querySelectorAll<HTMLInputElement>('input, select, textarea')]
@@ -222,8 +244,7 @@ async function submitValidForm(user: UserEvent, sentBodies: Body[]) {
     : controls.filter((control) => !control.checkValidity())
   expect(invalidControls.map(({ name, value }) => `${name}: ${value}`)).toEqual([])
 
-  // In a dialog, the submit button is outside the form and refers to the form's id.
-  const button = document.querySelector(`[form="${form.id}"]`)!
+  const button = findSubmitButton(form)
   await waitFor(() => expect(button).toBeEnabled())
   await user.click(button)
   await waitFor(() => expect(sentBodies).toHaveLength(1), {
