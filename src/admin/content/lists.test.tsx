@@ -166,6 +166,7 @@ test.each<[Page: ComponentType, what: keyof typeof choices, ...openers: string[]
   [AdminVocabularyListPage, 'danh mục'],
   [AdminVocabularyListPage, 'cấp độ'],
   [AdminAudioListPage, 'giọng đọc', 'Thêm mới'],
+  [AdminSentenceListPage, 'giọng đọc', 'Tạo mới', 'Add Audio'],
   [AdminStoryListPage, 'cấp độ', 'Thêm mới'],
   [AdminVocabularyListPage, 'danh mục', 'Tạo mới'],
   [AdminVocabularyListPage, 'giọng đọc', 'Tạo mới', 'Add Audio'],

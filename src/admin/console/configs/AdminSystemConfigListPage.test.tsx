@@ -134,8 +134,13 @@ test('keeps typed JSON unchanged until the field loses focus', async () => {
   expect(field).toHaveValue('{"7":{"xp":1.05}}')
   await user.tab()
   expect(field).toHaveValue('{\n  "7": {\n    "xp": 1.05\n  }\n}')
+  const path = `/admin/configs/${findStored('streak_rewards')!.id}`
+  const refusal = server.replaceResponse(path, 422)
   await press(user, 'streak_rewards', 'Save')
-  await waitFor(() => expect(sent()[0]?.body).toMatchObject({ value: { 7: { xp: 1.05 } } }))
+  await waitForToast('Failed to update configuration')
+  refusal.mockRestore()
+  await press(user, 'streak_rewards', 'Save')
+  await waitFor(() => expect(sent()[1]?.body).toMatchObject({ value: { 7: { xp: 1.05 } } }))
   // The numeric key must not turn the object into a list.
   expect(await screen.findByText(/"7": \{/)).toBeVisible()
 })

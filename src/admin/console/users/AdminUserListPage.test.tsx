@@ -85,6 +85,10 @@ test('keeps an account disabled when two administrators disable it', async () =>
   await waitForToast('Người dùng "Ngô Ngọc" đã được vô hiệu hóa')
   expect(within(row).getByRole('button', { name: 'Kích hoạt' })).toBeVisible()
   expect(users.get(id)!.is_active).toBe(false)
+
+  server.replaceResponse(`/admin/users/${id}/toggle-active`, 422)
+  await user.click(within(row).getByRole('button', { name: 'Kích hoạt' }))
+  await waitForToast('Failed to toggle user status')
 })
 
 test('disables, searches and deletes users, and refuses to delete the signed-in user', async () => {

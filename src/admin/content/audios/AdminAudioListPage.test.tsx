@@ -124,6 +124,7 @@ test('deletes recordings that were selected on several pages, and updates the st
   const newest = Math.max(...audios.all().map(({ id }) => id))
   audios.update(newest - 2, { is_default: false })
   await user.click(await screen.findByLabelText(`Chọn audio ${newest}`))
+  await user.dblClick(screen.getByLabelText(`Chọn audio ${newest - 1}`)) // selects and deselects it
   await user.click(screen.getByRole('button', { name: 'Sau' }))
   await user.click(await screen.findByLabelText(`Chọn audio ${newest - 15}`))
   await user.click(screen.getByRole('button', { name: 'Xóa (2)' }))

@@ -11,8 +11,11 @@ import {
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { waitForToast } from '@/testing/toasts'
 import { renderAt } from '@/testing/render'
+import { saveFile } from '@/ui/saveFile'
 import { toast } from '@/ui/toast'
 import AdminConversationDetailPage from './AdminConversationDetailPage'
+
+vi.mock(import('@/ui/saveFile'), () => ({ saveFile: vi.fn<typeof saveFile>() }))
 
 let server: ReturnType<typeof connectLocalServer>
 
@@ -272,9 +275,15 @@ test('adds imported messages at the end, and reports the import as saved when th
   await screen.findByText('Bye!')
   expect((await fetchMessages()).at(-1)).toMatchObject({ message: 'Bye!', order: 7 })
 
+  // Import the sample file.
   await user.click(getButton('Import JSON'))
+  await user.click(getButton('Tải xuống mẫu JSON'))
+  const [name, sample] = vi.mocked(saveFile).mock.calls[0]!
   server.replaceResponse('/admin/conversations/1/messages', 500)
-  await user.upload(screen.getByLabelText('File JSON', { selector: 'input' }), file)
+  await user.upload(
+    screen.getByLabelText('File JSON', { selector: 'input' }),
+    new File([sample], name),
+  )
   await waitForToast('Đã lưu, nhưng chưa tải lại được danh sách.')
   expect(screen.getByText('Bye!')).toBeVisible()
 })

@@ -95,6 +95,15 @@ test('disables editing a word until its generated texts are loaded', async () =>
     'generate-image',
     'text-to-speech',
   ])
+
+  // The server may have saved new texts although its response was an error.
+  server.replaceResponse(generated[0]!.path, 500)
+  const reload = server.holdResponses('/admin/vocabularies?')
+  await user.click(row.getByRole('button', { name: 'Tạo nội dung' }))
+  await waitForToast(/^Có lỗi xảy ra khi tạo nội dung/)
+  expect(row.getByRole('button', { name: 'Chỉnh sửa' })).toBeDisabled()
+  await reload()
+  await waitFor(() => expect(row.getByRole('button', { name: 'Chỉnh sửa' })).toBeEnabled())
 })
 
 test('allows leaving the dialog while speech is generated for all words, and then reports the result', async () => {
@@ -130,6 +139,8 @@ test('shows why a file can’t be imported, and prevents importing the same file
     'href',
     '/sample-vocabulary.json',
   )
+  await user.click(screen.getByLabelText(/^Excel/))
+  expect(screen.getByText('Định dạng file Excel:')).toBeVisible()
   await user.click(getButton('Hủy'))
   const row = within(await findRow('acquaintance'))
   expect(row.getByText('C1')).toBeVisible()
