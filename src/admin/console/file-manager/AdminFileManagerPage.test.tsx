@@ -2,6 +2,7 @@ import { act, createEvent, fireEvent, screen, waitFor, within } from '@testing-l
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
+import { waitForToast } from '@/testing/toasts'
 import AdminFileManagerPage from './AdminFileManagerPage'
 import type { StoredFile } from './types'
 
@@ -127,6 +128,8 @@ test('shows renamed and deleted files correctly in the search results, even if r
   await press(user, 'Xác nhận xóa')
   await waitFor(() => expect(screen.queryByText('root.png2')).toBeNull())
   screen.getByText('talk.mp3')
+  await press(user, 'Tải xuống')
+  await waitForToast('Không thể tải xuống file')
 })
 
 test('renames a folder without moving it, even if the user presses the back button before saving', async () => {
