@@ -57,6 +57,13 @@ test.each([[null], [[]], [{}]])(
   },
 )
 
+test('returns to the list with an error message when the link can’t be loaded', async () => {
+  server.replaceResponse('/admin/affiliates/7', 500)
+  open(7)
+  await waitForToast('Không thể tải thông tin affiliate link')
+  await waitFor(() => expect(currentAddress()).toBe('/admin/affiliates'))
+})
+
 test.each([
   [
     { category: 'Books', provider: 'Shop', is_active: true, expired_at: '2099-01-01' },

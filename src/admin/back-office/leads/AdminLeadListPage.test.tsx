@@ -160,6 +160,10 @@ test('checks the import file, skips known e-mail addresses and lists the errors 
       dialog.getByLabelText('Chọn file để import', { selector: 'input' }),
       new File([content], 'leads.csv', { type }),
     )
+  const missingTemplate = server.replaceResponse('/admin/leads/import/template', 500)
+  await user.click(dialog.getByRole('button', { name: 'Tải Template' }))
+  await waitForToast('Không thể tải template')
+  missingTemplate.mockRestore()
   await dialog.findByText('Trường bắt buộc:')
   expect(screen.getByRole('dialog')).toHaveTextContent('Trường bắt buộc:name: Tên leademail:')
   await choose('name,email', '')
