@@ -69,6 +69,7 @@ test('refuses to remove more coins than a wallet has, and to change many wallets
   const learner = await rowOf('learner@example.com')
   await learner.findByRole('cell', { name: '50', hidden: true })
   losing.mockRestore()
+  await waitFor(() => expect(run).toBeEnabled())
   await user.click(run)
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
 
