@@ -160,6 +160,11 @@ test('says that the previous list is still shown if a search or another page fai
   refusal.mockRestore()
   await user.click(screen.getByRole('button', { name: 'Làm mới' }))
   await screen.findByText('1 kết quả')
+
+  replaceResponse('/favorite-vocabularies', 500)
+  await user.click(screen.getByRole('button', { name: 'Xóa tìm kiếm' }))
+  await user.click(await screen.findByRole('button', { name: 'Dismiss' }))
+  expect(screen.queryByText('Lỗi tải dữ liệu')).toBeNull()
 })
 
 test('loads favorites in the new language, and counts the due cards again when the learner returns to the app', async () => {

@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react'
+import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { currentUser } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -29,7 +29,7 @@ test('ignores a late response for a timeframe that is no longer selected', async
   expect(screen.getByText('Bạn')).toBeVisible()
 })
 
-test('shows the learner’s level and how far the next one is', async () => {
+test('shows the learner’s level and how far the next one is, and loads both again when the learner returns', async () => {
   const level_info = { total_xp: 350, next_level_xp: 500, xp_needed_for_next_level: 150 }
   server.replaceResponse('/experience', 200, {
     data: { current_level: 4, total_xp: 350, progress_to_next_level: 66.6, level_info },
@@ -37,6 +37,10 @@ test('shows the learner’s level and how far the next one is', async () => {
   showPage()
   const card = (await screen.findByRole('heading', { name: 'Cấp độ 4' })).closest('section')
   expect(card).toHaveTextContent('Cấp độ 4Tổng XP: 350150 XP để lên cấp350 / 500 XP67%')
+
+  server.replaceResponse('/experience', 200, { data: { current_level: 5 } })
+  fireEvent(document, new Event('visibilitychange'))
+  await screen.findByRole('heading', { name: 'Cấp độ 5' })
 })
 
 test('shows only the ranking to a learner without points', async () => {

@@ -14,6 +14,8 @@ import { FollowSuggestions } from './FollowSuggestions'
 import { LearningFeed } from './LearningFeed'
 import SocialProfilePage from './SocialProfilePage'
 import { SocialLeaderboard } from './SocialLeaderboard'
+import SocialLeaderboardPage from './SocialLeaderboardPage'
+import SocialSearchPage from './SocialSearchPage'
 import { UserSearchPanel } from './UserSearchPanel'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -154,12 +156,7 @@ test('searches again on Enter during a search, and ignores the older results', a
 })
 
 test('shows that the learner follows a suggested and a found user', async () => {
-  const user = showContent(
-    <>
-      <FollowSuggestions />
-      <UserSearchPanel />
-    </>,
-  )
+  const user = showContent(<SocialSearchPage />)
   await user.type(await screen.findByRole('searchbox'), 'an{Enter}')
   for (const name of [/^Gợi ý theo dõi/, /^Kết quả tìm kiếm/]) {
     const list = within((await screen.findByRole('heading', { name })).parentElement!)
@@ -216,20 +213,26 @@ test.each([
 
 test('shows the server’s message when the server refuses a request', async () => {
   server.replaceResponse('/social/leaderboard', 200, { success: false, message: 'Đang bảo trì' })
-  showContent(<SocialLeaderboard />)
+  showContent(<SocialLeaderboardPage />)
   expect(await screen.findByRole('alert')).toHaveTextContent('Đang bảo trì')
 })
 
 test('shows activities with a missing user, course or date', async () => {
   const data = [
     { id: 1, type: 'course_enrollment', user: null, data: null, created_at: null },
-    { id: 2, type: 'streak_achievement', user: { id: 5, name: 'Lan' }, data: { streak_days: 7 } },
+    {
+      id: 2,
+      type: 'streak_achievement',
+      user: { id: 5, name: 'Lan' },
+      data: { streak_days: 7 },
+      created_at: new Date(2026, 0, 4, 9, 30),
+    },
   ]
   server.replaceResponse('/social/feed', 200, { success: true, data: { activities: { data } } })
   showContent(<LearningFeed />)
   const rows = await screen.findAllByRole('listitem')
   expect(rows.map((row) => row.textContent)).toEqual([
     ' đã đăng ký khóa học ',
-    'Lan đã đạt 7 ngày học tập liên tục',
+    'Lan đã đạt 7 ngày học tập liên tục09:30:00 4/1/2026',
   ])
 })

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { fireEvent, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
@@ -15,7 +15,7 @@ beforeEach(async () => {
   await signInAs('learner')
 })
 
-test('shows the figures of each card and chart', async () => {
+test('shows the figures of each card and chart, and loads them again when the learner returns', async () => {
   server.replaceResponse('/user/stats/dashboard', 200, {
     learning_progress: {
       completion_percentage: 12,
@@ -51,6 +51,12 @@ test('shows the figures of each card and chart', async () => {
   for (const text of ['12.0%', '21.0%', '31.0%', '1 giờ 2 phút']) {
     expect(screen.getByText(text)).toBeVisible()
   }
+
+  server.replaceResponse('/user/stats/dashboard', 200, {
+    learning_progress: { completion_percentage: 50 },
+  })
+  fireEvent(document, new Event('visibilitychange'))
+  await screen.findByText('50.0%')
 })
 
 test.each([

@@ -127,6 +127,9 @@ test('pauses the game while the page is hidden, and offers the same level again 
   expect(screen.queryByText('Cat')).toBeNull()
   await advanceTime(300)
   expect(screen.getByText('Cat')).toBeVisible()
+  fireEvent.pointerMove(screen.getByText('Cat'), { clientX: 30, clientY: 40 })
+  const crosshair = document.querySelector('[style="left: 30px; top: 40px;"]')
+  expect(crosshair).not.toBeNull()
   await advanceTime(20_000)
   expect(screen.getByRole('heading', { name: '💥 Game Over' })).toBeVisible()
   expect(screen.getByText('Words Shot').previousElementSibling).toHaveTextContent(/^0$/)
@@ -177,7 +180,14 @@ test('steers the ship with the keys, and fires a second bullet after collecting 
     fireEvent.keyUp(window, { key })
     expect(getShip().map((place, i) => Math.sign(place - start[i]!))).toEqual(steps)
   }
-  await advanceTime(7700)
+  // The key is released in another window.
+  fireEvent.keyDown(window, { key: 'a' })
+  fireEvent.blur(window)
+  const start = getShip()
+  await advanceTime(100)
+  expect(getShip()).toEqual(start)
+
+  await advanceTime(7600)
   const moveShip = (clientY: number) =>
     fireEvent.pointerMove(screen.getByText('🚀'), { clientX: 270, clientY })
   moveShip(20) // to the falling power-up

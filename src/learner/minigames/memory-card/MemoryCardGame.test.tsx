@@ -1,6 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { renderAt } from '@/testing/render'
+import { currentAddress, renderAt } from '@/testing/render'
 import { stubSounds } from '@/testing/sound'
 import MemoryCardGame from './MemoryCardGame'
 
@@ -86,6 +86,8 @@ test('plays the word of each pair and shows the result after the last pair', () 
   const time = screen.getByText(/^\d\d:\d\d$/).textContent
   expect(dialog).toHaveTextContent(`hoàn thành game trong ${moves} lượt và ${time}!`)
   expect(dialog).toHaveTextContent('Điểm số: 600')
+  click(screen.getByRole('button', { name: 'Trang chủ' }))
+  expect(currentAddress()).toBe('/courses')
 
   fireEvent.click(screen.getByRole('button', { name: 'Chơi lại' }))
   expect(getStat('Điểm số')).toMatch(/^0/)

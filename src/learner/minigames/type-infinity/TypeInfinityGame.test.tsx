@@ -2,7 +2,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import type { UserEvent } from '@testing-library/user-event'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
-import { renderAt } from '@/testing/render'
+import { currentAddress, renderAt } from '@/testing/render'
 import { cleanWordText, normalizeForMatch, typistLevel } from './rules'
 import TypeInfinityGame from './TypeInfinityGame'
 import type { TypeInfinityStats } from './types'
@@ -72,6 +72,7 @@ test('accepts a correct word without Enter, and ends the game once after a wrong
   const sentence = { ...words[0], type: 'sentence', translation: { name: 'Xin chào!' } }
   const input = await startGame([sentence, ...words.slice(1)])
   expect(screen.getByText('Xin chào!')).toBeVisible()
+  expect(fireEvent.paste(input)).toBe(false)
   await user.type(input, 'hello!{Enter}')
   expect(getShownWord()).toBe('Bye')
   expect(screen.getByText(/^(20|1\d)s$/)).toBeVisible()
@@ -124,6 +125,8 @@ test('ignores new words if the game was stopped', async () => {
   await sendWords()
   expect(screen.queryByRole('textbox')).toBeNull()
   expect(getEndRequests()).toHaveLength(1)
+  await user.click(screen.getByRole('button', { name: 'Quay lại' }))
+  expect(currentAddress()).toBe('/minigames')
 })
 
 test('goes on with the words that are left if no response comes for four seconds, and then with the words that arrive late', async () => {

@@ -91,9 +91,10 @@ test('ends the game when no lives or no time are left, but not if the player has
   expect(screen.getByRole('heading', { name: 'Kết thúc trò chơi' })).toBeVisible()
 })
 
-test('forgets the selected card when its pair is matched by dragging', () => {
+test('forgets the selected card when its pair is matched by dragging, and hides a hint after five seconds', async () => {
   pressWord('english', 'Apple')
   fireEvent.dragStart(getCard('Apple'), { dataTransfer: {} })
+  expect(fireEvent.dragOver(getCard('Táo'))).toBe(false) // otherwise, the browser allows no drop
   fireEvent.drop(getCard('Táo'))
   expect(screen.getByText(/Ghép đúng!/)).toBeVisible()
   pressWord('vietnamese', 'Sách')
@@ -105,4 +106,6 @@ test('forgets the selected card when its pair is matched by dragging', () => {
   expect(getStat('Mạng')).toContainHTML('2/3')
   fireEvent.click(screen.getByRole('button', { name: /Gợi ý/ }))
   expect(getColumn('Từ tiếng Anh').getByText(/^💡 \S/)).toBeVisible()
+  await advanceTime(5000)
+  expect(screen.queryByText(/^💡 \S/)).toBeNull()
 })

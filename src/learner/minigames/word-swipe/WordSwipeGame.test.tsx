@@ -18,16 +18,17 @@ beforeEach(() => {
 
 const getStat = (label: string) => screen.getByText(label).previousElementSibling!
 
-function swipe(word: string) {
+function swipe(word: string, end = fireEvent.pointerUp) {
   const letter = document.querySelector('[data-row]')!
   const points = findPaths(levels[0]!.grid, word)[0]!.map(({ row, col }) => ({
     clientX: (col + 0.5) * letterSize,
     clientY: (row + 0.5) * letterSize,
     isPrimary: true,
+    pointerType: 'mouse',
   }))
   fireEvent.pointerDown(letter, points[0])
   for (const point of points) fireEvent.pointerMove(letter, point)
-  fireEvent.pointerUp(letter, points.at(-1))
+  end(letter, points.at(-1))
 }
 
 test('counts each word once, takes a life for a wrong word of three letters, and explains a word that is left', async () => {
@@ -47,7 +48,7 @@ test('counts each word once, takes a life for a wrong word of three letters, and
   expect(getStat('Gợi ý')).toHaveTextContent('2/3')
   expect(screen.getByText('TEA')).toBeVisible()
   expect(screen.getByText('Đồ uống nóng pha từ lá')).toBeVisible()
-  swipe('TEA')
+  swipe('TEA', fireEvent.pointerLeave)
   await act(() => vi.advanceTimersByTimeAsync(1500))
   // 200 points, and 10 for each of the 180 seconds left. Full lives would give more.
   expect(screen.getByText(/Thưởng: 2000/)).toBeVisible()
