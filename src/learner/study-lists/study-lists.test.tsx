@@ -136,12 +136,19 @@ test.each([
   },
 )
 
-test('saves a picture and a recording with an item, and plays the recording without a reload', async () => {
+test('says if a picture can’t be read, saves a picture and a recording with an item, and plays the recording without a reload', async () => {
   const { players } = stubSounds()
   const { requests, user, choose, ofItem } = await openList()
   await choose(ofItem(0), 'Sửa mục')
   const form = within(await screen.findByRole('dialog'))
   pickFile('Hình ảnh', 1_048_576, 'image/png')
+  const readFile = vi.spyOn(FileReader.prototype, 'readAsDataURL')
+  readFile.mockImplementationOnce(function failToRead(this: FileReader) {
+    this.dispatchEvent(new ProgressEvent('error'))
+  })
+  await user.click(form.getByRole('button', { name: 'Lưu' }))
+  await waitForToast('Không thể cập nhật mục này')
+
   connectMicrophone({ isRefused: true })
   await user.click(form.getByRole('button', { name: 'Ghi âm' }))
   await waitForToast('Không thể truy cập microphone')

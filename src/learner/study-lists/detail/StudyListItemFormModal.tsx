@@ -57,14 +57,17 @@ function ItemForm({ onClose, onSave, item, loading }: ItemFormProps) {
     if (file && checkFileOrShowError(file, imageTypes.includes(file.type), errorKeys))
       setNewImage(file)
   }
+  /** Fails if a chosen file has been changed or deleted meanwhile. */
+  const readFiles = async () => ({
+    ...(newImage && { image: await readAsDataUrl(newImage) }),
+    ...(newAudio && { audio: await readAsDataUrl(newAudio) }),
+  })
   const [submit] = useAction(async () => {
     if (!fields.name.trim()) return toast.error(text('nameRequired'))
     if (!fields.meaning.trim()) return toast.error(text('meaningRequired'))
-    const changes = {
-      ...editedFields,
-      ...(newImage && { image: await readAsDataUrl(newImage) }),
-      ...(newAudio && { audio: await readAsDataUrl(newAudio) }),
-    }
+    const files = await readFiles().catch(() => undefined)
+    if (!files) return toast.error(t(`studyLists:${item ? 'updateItemError' : 'addItemError'}`))
+    const changes = { ...editedFields, ...files }
     await onSave({ ...fields, ...changes }, changes)
   })
   const Icon = loading ? LoaderCircle : item ? Save : Plus
