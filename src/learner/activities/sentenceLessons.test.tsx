@@ -1,4 +1,4 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import type { ComponentType } from 'react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
@@ -248,8 +248,18 @@ test.each<[string, ComponentType]>([
   await user.keyboard('{Control>}{ArrowLeft}{/Control}')
   await waitFor(() => expect(players).toHaveLength(4))
   expect(players[3]!.src).toContain('first.ogg')
-  fireEvent.play(document.querySelector('audio')!) // the player bar
+  const playerBar = document.querySelector('audio')!
+  fireEvent.play(playerBar)
   expect(players[3]!.isSilenced).toBe(true)
+  fireEvent.pause(playerBar)
+  await user.keyboard('{Control>} {/Control}')
+  await waitFor(() => expect(players).toHaveLength(5))
+
+  await user.click(screen.getByTitle('Xem danh sách câu'))
+  const list = screen.getByRole('dialog')
+  await user.click(within(list).getByRole('button', { name: /^Câu 2/ }))
+  expect(list).not.toBeInTheDocument()
+  await waitFor(() => expect(players.at(-1)!.src).toContain('second.ogg'))
 })
 
 test.each<[string, ComponentType, number]>([

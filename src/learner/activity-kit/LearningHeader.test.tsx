@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, within } from '@testing-library/react'
 import { useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { currentAddress, renderAt } from '@/testing/render'
@@ -50,5 +50,8 @@ test('closes the settings after a click in the page, but not after a click in th
   expect(report).toHaveBeenCalled()
   expect(screen.getByRole('switch')).toBeVisible()
   await user.click(screen.getByText('Page'))
+  expect(screen.queryByRole('switch')).toBeNull()
+  await user.click(screen.getByRole('button', { name: 'Cài đặt trò chuyện' }))
+  await user.click(within(screen.getByRole('region')).getByRole('button', { name: 'Đóng' }))
   expect(screen.queryByRole('switch')).toBeNull()
 })

@@ -152,13 +152,16 @@ test('marks a saved lesson as completed in the offline copy and adds up the stud
   })
 })
 
-test('shows the completion screen when the result cannot be saved', async () => {
+test('shows the completion screen when the result cannot be saved, and the lessons when the next one cannot be loaded', async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
   respondToPost = () => Response.json({}, { status: 500 })
   const user = await open('/writing/3?lesson=7')
   await user.click(await button('Finish'))
   await button('Học tiếp')
   expect(logged.mock.calls.map(([text]) => text)).toContain('Error creating lesson progress:')
+  respondToNextLesson = respondToPost
+  await user.click(await button('Học tiếp'))
+  await waitFor(() => expect(currentAddress()).toBe('/lessons'))
 })
 
 test('shows the completion screen after 5 seconds without a response, and still uses a late response', async () => {

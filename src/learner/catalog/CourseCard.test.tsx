@@ -93,6 +93,8 @@ test('asks for a password before it sends one, and can show what is typed', asyn
   expect(field).toHaveAttribute('type', 'password')
   await user.click(screen.getByRole('button', { name: 'Mật khẩu' }))
   expect(field).toHaveAttribute('type', 'text')
+  await user.click(screen.getByRole('button', { name: 'Hủy' }))
+  expect(screen.queryByRole('dialog')).toBeNull()
 })
 
 test('opens the lessons if the learner is already enrolled on the server', async () => {

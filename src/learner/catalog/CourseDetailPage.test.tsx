@@ -63,6 +63,16 @@ test('leads learners who aren’t enrolled to the course in the catalogue', asyn
   expect(window.location).toMatchObject({ pathname: '/courses', hash: '#travel' })
 })
 
+test('scrolls to the lesson that was opened last, at the start and when its button is pressed', async () => {
+  const scroll = vi.spyOn(Element.prototype, 'scrollIntoView').mockImplementation(() => {})
+  const getScrolledRows = () => scroll.mock.contexts.map((row) => (row as Element).id)
+  updateCurrentUser(currentUser()!.id, { recently_accessed_lesson: { id: 14 } })
+  const user = open()
+  await waitFor(() => expect(getScrolledRows()).toEqual(['lesson-14']))
+  await user.click(screen.getAllByRole('button', { name: /^Bài học gần đây/ })[0]!)
+  await waitFor(() => expect(getScrolledRows()).toEqual(['lesson-14', 'lesson-14']))
+})
+
 test('opens each type of lesson in its page', async () => {
   const user = open()
   const openedPages: string[] = []

@@ -731,6 +731,28 @@ test('shows the text of a pronunciation option only if its type is text, and pla
   await screen.findByText('Vui lòng chọn một đáp án')
 })
 
+test('plays and pauses the sound of a question, and says when a sound can’t be played', async () => {
+  stubSounds('NotSupportedError')
+  const question: ExamQuestion = {
+    id: 1,
+    type: 'audio_choice',
+    audio_path: '/question.mp3',
+    options: [{ id: 1, content: '/one.mp3', content_type: 'audio' }],
+  }
+  render(<ExamQuestionView question={question} onSubmit={() => Promise.resolve()} />)
+  const sound = document.querySelector('audio')!
+  const playButton = screen.getByRole('button', { name: 'Nghe âm thanh' })
+  fireEvent.click(playButton)
+  await waitFor(() => expect(playButton).toHaveAttribute('aria-pressed', 'true'))
+  expect(sound.paused).toBe(false)
+  fireEvent.click(playButton)
+  await waitFor(() => expect(playButton).toHaveAttribute('aria-pressed', 'false'))
+  expect(sound.paused).toBe(true)
+
+  fireEvent.click(screen.getByRole('button', { name: 'Nghe lựa chọn 1' }))
+  await waitForToast('Không tải được âm thanh. Hãy thử lại!')
+})
+
 test('lets the learner take words out of a sentence again before submitting it', () => {
   const words = ['is', 'cold', 'Tea']
   const options = words.map((content, i) => ({ id: i + 1, content }))

@@ -1,4 +1,4 @@
-import { screen, waitFor, within } from '@testing-library/react'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { toFormData } from '@/api/forms'
 import { updateProfile } from '@/session/profile'
@@ -67,6 +67,14 @@ test('keeps a name changed on another device when a picture is saved and the res
   await user.click(await button('Lưu thay đổi'))
   await edit()
   expect(currentUser()).toMatchObject({ name: 'Tên Mới', avatar: expect.any(String) })
+})
+
+test('shows a name changed on another device when the learner returns to the page', async () => {
+  open()
+  await edit()
+  await updateProfile(toFormData([['name', 'Tên Mới']]))
+  fireEvent(document, new Event('visibilitychange'))
+  await screen.findByText('Tên Mới')
 })
 
 test('shows the reason and keeps the form open when the server refuses to save', async () => {

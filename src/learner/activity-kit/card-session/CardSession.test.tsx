@@ -1,10 +1,11 @@
-import { act, fireEvent, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { transcriptionClient } from '@/api/client'
 import { connectMicrophone } from '@/testing/microphone'
 import { renderAt } from '@/testing/render'
 import { stubSounds } from '@/testing/sound'
 import { CardSession, type SessionCard } from './CardSession'
+import { CardSideView } from './CardSide'
 
 beforeEach(() => {
   vi.useFakeTimers({ shouldAdvanceTime: true })
@@ -62,6 +63,8 @@ test('keeps a card whose answer could not be saved, and ignores answers during t
   await pass(750)
   expect(onEnd).not.toHaveBeenCalled()
   expect(spoken.map(({ text }) => text)).toEqual(['one', 'two'])
+  await press('Phát âm thanh')
+  expect(spoken.at(-1)!.text).toBe('three')
   await press('Yes')
   expect([seen, onEnd.mock.calls.length]).toEqual([['one true', 'two false', 'three true'], 1])
 })
@@ -85,6 +88,13 @@ test('records each card when its sound has ended', async () => {
   await press('Bắt đầu ghi âm')
   await press('Dừng ghi âm')
   expect((uploads.mock.calls[0]![1] as FormData).get('reference_text')).toBe('two')
+})
+
+test('highlights the words that the learner has said', () => {
+  const side = { title: { text: 'Good morning, Anna!' } }
+  render(<CardSideView side={side} recognizedWords={['anna', 'good']} />)
+  const highlightedWords = screen.getAllByRole('mark').map((word) => word.textContent)
+  expect(highlightedWords).toEqual(['Good', 'Anna!'])
 })
 
 test('repeats forgotten cards until they are remembered', async () => {
