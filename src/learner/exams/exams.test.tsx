@@ -9,6 +9,7 @@ import { connectMicrophone } from '@/testing/microphone'
 import { currentAddress, renderAt } from '@/testing/render'
 import { stubSounds } from '@/testing/sound'
 import { waitForToast } from '@/testing/toasts'
+import { toast } from '@/ui/toast'
 import { examTables } from '#server/exams/records'
 import ExamAttemptPage from './ExamAttemptPage'
 import ExamHistoryPage from './ExamHistoryPage'
@@ -749,8 +750,12 @@ test('plays and pauses the sound of a question, and says when a sound can’t be
   await waitFor(() => expect(playButton).toHaveAttribute('aria-pressed', 'false'))
   expect(sound.paused).toBe(true)
 
+  const showError = vi.spyOn(toast, 'error').mockImplementation(() => {})
+  fireEvent.play(sound)
+  fireEvent.error(sound)
+  expect(showError).toHaveBeenCalledTimes(1)
   fireEvent.click(screen.getByRole('button', { name: 'Nghe lựa chọn 1' }))
-  await waitForToast('Không tải được âm thanh. Hãy thử lại!')
+  await waitFor(() => expect(showError).toHaveBeenCalledTimes(2))
 })
 
 test('lets the learner take words out of a sentence again before submitting it', () => {
