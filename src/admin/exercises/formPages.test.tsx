@@ -58,3 +58,14 @@ test.each([
     await waitFor(() => expect(currentAddress()).toBe(next))
   },
 )
+
+test.each([
+  [listeningExercises, AdminListeningExerciseCreatePage],
+  [writingExercises, AdminWritingExerciseCreatePage],
+])('the cancel button of a new exercise leads to %s', async (list, Page) => {
+  connectLocalServer()
+  await signInAs('admin')
+  const user = renderAt('/admin', <Page />)
+  await user.click(await screen.findByRole('button', { name: /^(Hủy|Cancel)$/ }))
+  expect(currentAddress()).toBe(list)
+})

@@ -204,3 +204,15 @@ test('shows the new copy and the error when the response to duplicating a step i
   await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(length + 1))
   await waitForToast('Không thể nhân bản tác vụ')
 })
+
+test.each(['Tiêu đề', 'Chuyên mục'])('sorts the steps by the column %s', async (column) => {
+  const data = [
+    { id: 1, type: 'guide', order: 1, name: 'Wash', lesson: { name: 'Kitchen' } },
+    { id: 2, type: 'guide', order: 2, name: 'Cut', lesson: { name: 'Garden' } },
+  ]
+  server.replaceResponse('/admin/tasks/1/progresses', 200, { data })
+  const user = renderPage()
+  await screen.findByText('Wash')
+  await user.click(await findButton(column))
+  expect(screen.getAllByRole('row')[1]).toHaveTextContent('Cut')
+})

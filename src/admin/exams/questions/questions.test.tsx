@@ -176,6 +176,15 @@ test('shows the stored picture again when a newly chosen one is removed', async 
   await waitFor(() => expect(shown()).toBe(stored))
 })
 
+test('saves whether an option is a text or the address of a sound', async () => {
+  const user = openPage('/admin/exams/1/questions/6/edit')
+  await user.selectOptions((await screen.findAllByLabelText('Content Type'))[0]!, 'Text')
+  await user.click(screen.getByRole('button', { name: 'Update Question' }))
+  await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
+  const types = optionsOf(server.store, 6).map(({ content_type }) => content_type)
+  expect(types.slice(0, 2)).toEqual(['text', 'audio'])
+})
+
 test('keeps the pairs of words and definitions when another definition is removed', async () => {
   const meaning = optionsOf(server.store, 5).find(({ content }) => content === 'gặp')!
   examTables(server.store).options.update(meaning.id, { metadata: { type: 'definition' } }) // has no id yet
@@ -353,6 +362,8 @@ test('keeps the edited text on a question’s card when somebody else has delete
   expect(field).not.toBeInTheDocument()
   await user.click(card.getByRole('button', { name: 'Thêm' }))
   expect(card.getByPlaceholderText('Nội dung lựa chọn')).toHaveValue('')
+  await user.click(card.getByRole('button', { name: 'Đóng' }))
+  expect(card.queryByPlaceholderText('Nội dung lựa chọn')).toBeNull()
 })
 
 test('sends only the value for the selected content type when an option is saved on a card', async () => {

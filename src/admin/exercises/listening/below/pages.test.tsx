@@ -17,8 +17,10 @@ import AdminListeningQuestionCreatePage from './AdminListeningQuestionCreatePage
 import AdminListeningQuestionEditPage from './AdminListeningQuestionEditPage'
 import AdminListeningQuestionOptionsPage from './AdminListeningQuestionOptionsPage'
 import AdminListeningSampleAnswersPage from './AdminListeningSampleAnswersPage'
+import AdminListeningSubtitleCreatePage from './AdminListeningSubtitleCreatePage'
 import AdminListeningSubtitleEditPage from './AdminListeningSubtitleEditPage'
 import AdminListeningVocabularyCreatePage from './AdminListeningVocabularyCreatePage'
+import AdminListeningVocabularyEditPage from './AdminListeningVocabularyEditPage'
 
 let server: ReturnType<typeof connectLocalServer>
 
@@ -45,6 +47,7 @@ const openPage = (address: string) =>
     `${exercise}${address}`,
     <Routes>
       <Route path="/admin/listening-exercises/:exerciseId">
+        <Route path="subtitles/create" element={<AdminListeningSubtitleCreatePage />} />
         <Route path="subtitles/:subtitleId/edit" element={<AdminListeningSubtitleEditPage />} />
         <Route path="questions/create" element={<AdminListeningQuestionCreatePage />} />
         <Route path="questions/:questionId/edit" element={<AdminListeningQuestionEditPage />} />
@@ -57,6 +60,10 @@ const openPage = (address: string) =>
           element={<AdminListeningSampleAnswersPage />}
         />
         <Route path="vocabularies/create" element={<AdminListeningVocabularyCreatePage />} />
+        <Route
+          path="vocabularies/:vocabularyId/edit"
+          element={<AdminListeningVocabularyEditPage />}
+        />
         <Route path="progress" element={<AdminListeningProgressPage />} />
       </Route>
       <Route path="*" element={null} />
@@ -87,6 +94,23 @@ test('saves a subtitle in both languages, and returns to the exercise when a sub
   openPage('/subtitles/999/edit')
   await waitForToast('Không tìm thấy phụ đề')
   await arriveBack()
+})
+
+test('adds a subtitle to the exercise', async () => {
+  const user = openPage('/subtitles/create')
+  await screen.findByText('Thêm phụ đề mới cho bài tập "Greetings".')
+  for (const [label, text] of [
+    [/tiếng Anh/, 'Bye.'],
+    [/tiếng Việt/, 'Chào.'],
+    [/bắt đầu/, '0'],
+    [/kết thúc/, '0.1'],
+  ] as const) {
+    await user.type(screen.getByLabelText(label), text)
+  }
+  await user.click(screen.getByRole('button', { name: 'Create Subtitle' }))
+  await arriveBack()
+  const added = { text_en: 'Bye.', text_vi: 'Chào.', start_time: 0, end_time: 0.1 }
+  expect(subtitles(server.store).all().at(-1)).toMatchObject({ listening_exercise_id: 1, ...added })
 })
 
 test('allows milliseconds in a subtitle’s time if the server sends such a time as text', async () => {
@@ -234,7 +258,7 @@ test('returns to the exercise when the answers of a question can’t be loaded',
   await arriveBack()
 })
 
-test('adds a word that the search button has found', async () => {
+test('adds a word that the search button has found, and edits its context', async () => {
   const user = openPage('/vocabularies/create')
   const search = await screen.findByLabelText('Tìm từ vựng')
   const word = screen.getByLabelText(/^Từ vựng/, { selector: 'select' })
@@ -252,7 +276,14 @@ test('adds a word that the search button has found', async () => {
   await user.selectOptions(word, within(word).getAllByRole('option')[1]!)
   await user.click(screen.getByRole('button', { name: 'Thêm từ vựng' }))
   await arriveBack()
-  expect(exerciseWords(server.store).all().at(-1)).toMatchObject({ listening_exercise_id: 1 })
+  const getStoredWord = () => exerciseWords(server.store).all().at(-1)!
+  expect(getStoredWord()).toMatchObject({ listening_exercise_id: 1 })
+
+  openPage(`/vocabularies/${getStoredWord().id}/edit`)
+  await user.type(await screen.findByLabelText('Ngữ cảnh'), 'At dawn')
+  await user.click(screen.getByRole('button', { name: 'Cập nhật từ vựng' }))
+  await arriveBack()
+  expect(getStoredWord().context).toBe('At dawn')
 })
 
 test('loads learners’ results page by page and filters them by completion', async () => {

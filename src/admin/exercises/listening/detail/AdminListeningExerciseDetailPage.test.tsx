@@ -1,7 +1,13 @@
-import { screen, waitFor, within } from '@testing-library/react'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { exercises, exerciseWords, questions, subtitles } from '#server/exercises/listening'
+import {
+  exercises,
+  exerciseWords,
+  questions,
+  sampleAnswers,
+  subtitles,
+} from '#server/exercises/listening'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { stubSounds } from '@/testing/sound'
@@ -101,6 +107,8 @@ test('plays a subtitle’s own recording, or its part of the exercise’s record
   stubSounds('NotSupportedError')
   await user.click(screen.getByRole('button', { name: 'Nghe thử' }))
   await waitForToast('Không thể phát audio')
+  fireEvent.error(document.querySelector('audio')!)
+  await waitForToast('Không thể phát audio. Vui lòng thử lại sau.')
 })
 
 test('keeps an open form’s values when the subtitles reload or another one is deleted', async () => {
@@ -192,6 +200,15 @@ test.each([
   await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
   await screen.findByRole('tab', { name: `${tab} (${length - 1})` })
   expect(table(server.store).get(1)).toBeUndefined()
+})
+
+test('shows the sample answers of a question', async () => {
+  const { id } = addQuestion()
+  const answer = { answer_text: 'Ann', explanation: 'She greets Ben.' }
+  sampleAnswers(server.store).insert({ listening_question_id: id, ...answer })
+  const user = openPage()
+  await user.click(await screen.findByRole('tab', { name: /Câu Hỏi/ }))
+  expect(screen.getByText('Ann')).toHaveTextContent('AnnShe greets Ben.')
 })
 
 test('replaces the subtitles with those of an SRT file', async () => {
