@@ -30,6 +30,10 @@ test('adds a generated flashcard set to the list when its dialog was closed duri
   await dialog().findByText('Số lượng từ vựng phải từ 1 đến 50')
   await user.type(dialog().getByLabelText('Số Lượng Từ Vựng'), '{Backspace}0')
 
+  dialog().getByLabelText('Bài Học *').focus()
+  await user.keyboard('{Enter}')
+  await screen.findByLabelText('Tìm kiếm bài học')
+  await user.keyboard('{Escape}')
   await user.click(await findButton('Chọn'))
   await chooseLesson(user)
   const refusal = server.replaceResponse('/admin/chatgpt/generate-flashcards', 422, {

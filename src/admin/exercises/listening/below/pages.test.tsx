@@ -247,7 +247,7 @@ test.each([
 ])('%s names its exercise or question, and links back', async (address, text, link) => {
   const user = openPage(address)
   await screen.findByText(text)
-  await user.click(screen.getByRole('link', { name: link }))
+  await user.click(await screen.findByRole('link', { name: link }))
   await arriveBack()
 })
 
