@@ -142,7 +142,7 @@ test('keeps typed JSON unchanged until the field loses focus', async () => {
   await press(user, 'streak_rewards', 'Save')
   await waitFor(() => expect(sent()[1]?.body).toMatchObject({ value: { 7: { xp: 1.05 } } }))
   // The numeric key must not turn the object into a list.
-  expect(await screen.findByText(/"7": \{/)).toBeVisible()
+  await screen.findByText(/"7": \{/, { selector: ':not(textarea)' })
 })
 
 test('shows the JSON that somebody else has saved since the list was loaded', async () => {
