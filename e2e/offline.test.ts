@@ -158,7 +158,8 @@ test('returns cached API responses offline for five minutes', async () => {
   }, runtimeCache)
   await page.context().setOffline(true)
 
-  expect(await request(page, '/api/new')).toEqual({ status: 200, body: 'kept' })
+  // After `unrouteAll`, the browser can let one more request through.
+  await expect.poll(() => request(page, '/api/new')).toEqual({ status: 200, body: 'kept' })
   const offline = { status: 503, body: '{"error":"Không có kết nối mạng","offline":true}' }
   expect(await request(page, '/api/old')).toEqual(offline)
   expect(await request(page, '/api/undated')).toEqual(offline)
