@@ -78,16 +78,18 @@ test('refreshes all pages or none when the network returns, because a course may
   const getList = vi.spyOn(courseService, 'getList')
   let pages = [[1, 2], [3, 4], [5]]
   let isOffline = true
-  let stalePage: unknown
+  let lostPage: unknown
   getList.mockImplementation(async ({ page } = {}) => {
     const createResult = () => ({
       data: pages[Number(page) - 1]!.map((id) => ({ id }) as Course),
       meta: { current_page: Number(page), last_page: 3 },
       fromCache: false,
     })
-    if (page === stalePage) return { ...createResult(), data: [], stale: true }
+    if (page === lostPage) throw new ApiFailure('offline')
     if (!isOffline) return createResult()
-    return { ...createResult(), stale: true, newer: Promise.reject(new ApiFailure('offline')) }
+    const newer = Promise.reject(new ApiFailure('offline'))
+    newer.catch(() => {})
+    return { ...createResult(), stale: true, newer }
   })
   const { result, rerender } = renderHook(useCourseList, { initialProps: { page: 1 } })
   const expectCourses = (...ids: number[]) =>
@@ -101,20 +103,20 @@ test('refreshes all pages or none when the network returns, because a course may
     [4, 5],
   ]
   isOffline = false
-  stalePage = 1
+  lostPage = 1
   getList.mockClear()
   window.dispatchEvent(new Event('online'))
   await waitFor(() => expect(getList).toHaveBeenCalledTimes(2))
   await act(() => new Promise((done) => setTimeout(done, 50)))
   await expectCourses(1, 2, 3, 4)
-  stalePage = undefined
+  lostPage = undefined
   await expectCourses(2, 3, 4, 5)
 })
 
 test('loads the list again after a save that was still running when the page opened', async () => {
   const save = createDeferred()
   trackSave(save.promise)
-  const { result } = renderHook(() => useCourseList({ search: 'du lich' }))
+  const { result } = renderHook(() => useCourseList({ search: 'du lich', page: 1 }))
   await waitFor(() => expect(result.current.data).toHaveLength(1))
   const [course] = result.current.data!
   server.replaceResponse('/courses', 200, { data: [{ ...course, is_favorite: true }] })
@@ -123,11 +125,11 @@ test('loads the list again after a save that was still running when the page ope
 })
 
 test('shows the cached list, and replaces it after five minutes or when the network returns', async () => {
-  const renderList = () => renderHook(() => useCourseList({ search: 'du lich' })).result
+  const renderList = () => renderHook(() => useCourseList({ search: 'du lich', page: 1 })).result
   const initialList = renderList()
   await waitFor(() => expect(initialList.current.data).toHaveLength(1))
   await waitFor(async () =>
-    expect(await courseService.isStale('list', { search: 'du lich' })).toBe(false),
+    expect(await courseService.isStale('list', { search: 'du lich', page: 1 })).toBe(false),
   )
   const [course] = initialList.current.data!
   const returnCorrectedCourse = () =>

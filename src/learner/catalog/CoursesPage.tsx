@@ -55,7 +55,7 @@ function Catalogue() {
   const errorNotice = error && (
     <EmptyState icon="😕" title={t('courses:coursesPage.errorTitle')}>
       <p>{failureMessage(error, 'courses:coursesPage.loadingError')}</p>
-      <Button onClick={() => (query.page === 1 ? window.location.reload() : void refetch())}>
+      <Button onClick={() => (query.page === 1 ? window.location.reload() : refetch())}>
         {t('courses:coursesPage.retry')}
       </Button>
     </EmptyState>
