@@ -126,7 +126,7 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
 
   useEffect(
     function showNewerPages() {
-      if (!newerPages && !pages.some(({ newer }) => newer)) return undefined
+      if (!newerPages && pages.every(({ newer }) => !newer)) return undefined
       let isLatest = true
       // Replace all pages or none, because a course may have moved from one to another.
       Promise.all(

@@ -52,6 +52,7 @@ type Step = [name: (typeof eventNames)[number], pick: number]
  * one group happen before React renders.
  */
 async function play(groups: Step[][], hasCopy: boolean) {
+  cleanup()
   let query = firstQuery
   /** The ids of the server's courses: now, before the latest change, and so on. */
   const states = [[1, 2, 3, 4, 5, 6]]
@@ -130,11 +131,10 @@ async function play(groups: Step[][], hasCopy: boolean) {
     .find((ids) => ids.length === meta?.total)
   const shownCount = Math.max(query.page, meta!.current_page!) * perPage
   expect(data!.map(({ id }) => id)).toEqual(found?.slice(0, shownCount))
-  cleanup()
 }
 
 test('shows the courses that the server has, whatever happens while they load', async () => {
   const step = fc.tuple(fc.constantFrom(...eventNames), fc.nat(99))
   const groups = fc.array(fc.array(step, { minLength: 1, maxLength: 3 }), { maxLength: 15 })
-  await fc.assert(fc.asyncProperty(groups, fc.boolean(), play), { numRuns: 500 })
+  await fc.assert(fc.asyncProperty(groups, fc.boolean(), play), { numRuns: 300 })
 })

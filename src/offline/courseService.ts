@@ -14,6 +14,7 @@ import { currentUser, readStoredUser } from '@/session/user'
 import { EntityCacheManager, type ReadOptions } from './entityCache'
 import {
   type LessonProgressRecord,
+  type UnsentLesson,
   timeout,
   getUncountedTime,
   getUnsentLessons,
@@ -223,14 +224,24 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
       }
     })
 
-  /** Stores a finished lesson in the offline copy of its course. A failure only logs a warning. */
-  rememberLesson = (progress: FinishedLesson) =>
-    this.tryToUpdateCopies(() =>
+  /**
+   * Stores a finished lesson in the offline copy of its course, if the device has one. Returns the
+   * course's id and the study time from before. A failure only logs a warning.
+   */
+  async rememberLesson(progress: FinishedLesson) {
+    const { lesson_id } = progress
+    let before: Pick<UnsentLesson, 'course_id' | 'counted_before'> = {}
+    await this.tryToUpdateCopies(() =>
       this.updateCachedEntitiesWhere(
-        (course) => findLesson(course, progress.lesson_id) !== undefined,
-        this.finishLesson(progress),
+        (course) => findLesson(course, lesson_id) !== undefined,
+        (course) => {
+          before = { course_id: course.id, counted_before: findStudyTime(course, lesson_id) }
+          return this.finishLesson(progress)(course)
+        },
       ),
     )
+    return before
+  }
 
   private findCopyWithLesson = async (lessonId: number | string) =>
     (await this.getCopiesWhere((course) => findLesson(course, lessonId) !== undefined))[0]
@@ -245,14 +256,7 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
       if (copy) await this.fetchOneAndStore('id', copy.id)
     })
 
-  /**
-   * Returns the lesson's course and the study time that its offline copy contains. `fetchStudyTime`
-   * asks the server.
-   */
-  async getStoredStudyTime(lessonId: number | string) {
-    const copy = await this.findCopyWithLesson(lessonId)
-    return { course_id: copy?.id, counted_before: findStudyTime(copy, lessonId) }
-  }
+  /** Returns the lesson's study time on the server, or undefined if the server refuses to say. */
   async fetchStudyTime(lessonId: number | string, courseId?: number) {
     const id = courseId ?? (await this.findCopyWithLesson(lessonId))?.id
     if (id === undefined) return undefined

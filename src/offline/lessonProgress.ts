@@ -2,7 +2,6 @@ import type { Data } from '@/api/responses'
 import { path, post } from '@/api/request'
 import { stored } from '@/api/stored'
 import type { Lesson } from '@/records/course'
-import { toSpliced } from '@/ui/toSpliced'
 
 export interface StudiedItem {
   id: number
@@ -43,6 +42,8 @@ export const createLessonProgress = (progress: LessonProgressRecord) =>
  * in the order in which they were finished, and only those of the signed-in learner.
  */
 export interface UnsentLesson extends LessonProgressRecord {
+  /** Identifies the lesson. Lessons that an earlier version of the client has stored don't have this field. */
+  finished_at?: string
   /** The lesson's course, if the device has a copy. A sign-out deletes the copy, but not this lesson. */
   course_id?: number
   /** The study time that the server had already counted for this lesson, if the device knows it. */
@@ -68,17 +69,22 @@ const storeUnsent = (lessons: UnsentLesson[]) => stored.set(key, JSON.stringify(
 export const getUnsentLessons = (userId?: number) =>
   readUnsent().filter((lesson) => lesson.user_id === userId)
 
-export const addUnsentLesson = (lesson: UnsentLesson) => storeUnsent([...readUnsent(), lesson])
-
-function replaceUnsent(lesson: UnsentLesson, replacements: UnsentLesson[]) {
-  const lessons = readUnsent()
-  const text = JSON.stringify(lesson)
-  const index = lessons.findIndex((other) => JSON.stringify(other) === text)
-  if (index >= 0) storeUnsent(toSpliced(lessons, index, 1, ...replacements))
+export function addUnsentLesson(progress: LessonProgressRecord): UnsentLesson {
+  const lesson = { ...progress, finished_at: new Date().toISOString() }
+  storeUnsent([...readUnsent(), lesson])
+  return lesson
 }
-export const replaceUnsentLesson = (lesson: UnsentLesson, replacement: UnsentLesson) =>
-  replaceUnsent(lesson, [replacement])
-export const removeUnsentLesson = (lesson: UnsentLesson) => replaceUnsent(lesson, [])
+
+const isSameLesson = (a: UnsentLesson, b: UnsentLesson) =>
+  a.finished_at === b.finished_at && a.lesson_id === b.lesson_id && a.user_id === b.user_id
+
+export const changeUnsentLesson = (lesson: UnsentLesson, fields: Partial<UnsentLesson>) =>
+  storeUnsent(
+    readUnsent().map((other) => (isSameLesson(other, lesson) ? { ...other, ...fields } : other)),
+  )
+
+export const removeUnsentLesson = (lesson: UnsentLesson) =>
+  storeUnsent(readUnsent().filter((other) => !isSameLesson(other, lesson)))
 
 /**
  * Returns the study time that the server still has to add for a lesson. The result is 0 if an

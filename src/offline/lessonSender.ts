@@ -7,11 +7,11 @@ import {
   type LessonProgressRecord,
   type UnsentLesson,
   addUnsentLesson,
+  changeUnsentLesson,
   createLessonProgress,
   getUncountedTime,
   getUnsentLessons,
   removeUnsentLesson,
-  replaceUnsentLesson,
 } from './lessonProgress'
 
 /** With these status codes, the server would refuse the same request again. */
@@ -23,8 +23,7 @@ interface Outcome {
 }
 
 async function sendLesson(lesson: UnsentLesson, token: string | null): Promise<Outcome> {
-  const { course_id, counted_before: _, may_have_arrived, ...progress } = lesson
-  const possiblyArrived = { ...lesson, may_have_arrived: true } as const
+  const { course_id, counted_before: _, finished_at: __, may_have_arrived, ...progress } = lesson
   try {
     const study_time = may_have_arrived
       ? getUncountedTime(lesson, await courseService.fetchStudyTime(lesson.lesson_id, course_id))
@@ -32,23 +31,29 @@ async function sendLesson(lesson: UnsentLesson, token: string | null): Promise<O
     // After a user change, the server would record the lesson for the new user.
     if (stored.get(accessTokenKey) !== token) return {}
     // Store this before the request, because the page may close before the response arrives.
-    replaceUnsentLesson(lesson, possiblyArrived)
+    changeUnsentLesson(lesson, { may_have_arrived: true })
     const { data } = await createLessonProgress({ ...progress, study_time })
     courseService.savedChangeCount += 1
-    removeUnsentLesson(possiblyArrived)
+    removeUnsentLesson(lesson)
     return { lesson: data }
   } catch (failure) {
     if (isRefused(failure)) {
-      removeUnsentLesson(possiblyArrived) // the server would refuse it again
+      removeUnsentLesson(lesson) // the server would refuse it again
       void courseService
         .reloadCourseOfLesson(lesson.lesson_id)
         .then(() => courseState.setState(({ refusals }) => ({ refusals: refusals + 1 })))
     } else if (!mayHaveSucceeded(failure)) {
-      replaceUnsentLesson(possiblyArrived, lesson) // this request can't have arrived
+      changeUnsentLesson(lesson, { may_have_arrived }) // this request can't have arrived
     }
     return { failure }
   }
 }
+
+/**
+ * Ends when all finished lessons are in the offline copies. A lesson that is sent earlier lacks
+ * `counted_before`, so nobody could tell whether the server has counted it.
+ */
+let storing: Promise<unknown> = Promise.resolve()
 
 /**
  * Sends a user's waiting lessons in their order. Returns the outcome of the last lesson that was
@@ -57,6 +62,7 @@ async function sendLesson(lesson: UnsentLesson, token: string | null): Promise<O
 export async function sendUnsentLessons(userId: number): Promise<Outcome> {
   const token = stored.get(accessTokenKey)
   const sendAll = async () => {
+    await storing
     let lastOutcome: Outcome = {}
     for (const lesson of getUnsentLessons(userId)) {
       lastOutcome = await sendLesson(lesson, token)
@@ -73,12 +79,14 @@ export async function sendUnsentLessons(userId: number): Promise<Outcome> {
 }
 
 /**
- * Stores a finished lesson and sends it after those that are already waiting. If the request fails,
- * the lesson stays stored, unless the server has refused it.
+ * Stores a finished lesson, also in the offline copy of its course, and sends it after those that
+ * are already waiting. If the request fails, the lesson stays stored, unless the server has refused
+ * it.
  */
 export async function saveLessonResult(progress: LessonProgressRecord): Promise<Outcome> {
-  addUnsentLesson(progress)
-  const studyTimeBefore = await courseService.getStoredStudyTime(progress.lesson_id)
-  replaceUnsentLesson(progress, { ...progress, ...studyTimeBefore })
+  const lesson = addUnsentLesson(progress)
+  const storeInCopy = async () =>
+    changeUnsentLesson(lesson, await courseService.rememberLesson(progress))
+  storing = Promise.all([storing, storeInCopy()])
   return sendUnsentLessons(progress.user_id)
 }

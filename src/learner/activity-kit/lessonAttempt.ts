@@ -3,7 +3,6 @@ import { useNavigate, useSearchParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { i18n } from '@/i18n'
 import type { Lesson } from '@/records/course'
-import { courseService } from '@/offline/courseService'
 import type { LessonProgressRecord } from '@/offline/lessonProgress'
 import { isRefused, saveLessonResult } from '@/offline/lessonSender'
 import { failureMessage } from '@/session/failure'
@@ -77,12 +76,10 @@ async function sendProgress(
 
 /** Saves the result. Without a response from the server, the result stays on the device and is sent later. */
 async function recordProgress(progress: LessonProgressRecord, logMessage: string) {
-  const isSameUser = createSameUserCheck()
   const timeout = wait(maxSavingTime).then(() => ({ failure: new Error('Saving timed out') }))
   const { failure } = await Promise.race([sendProgress(progress, logMessage), timeout])
   const wasRefused = isRefused(failure)
   if (failure && !wasRefused) toast.info(i18n.t('standardPages:completion.kept'))
-  if (!wasRefused && isSameUser()) void courseService.rememberLesson(progress)
   return { wasRefused }
 }
 
