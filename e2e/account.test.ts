@@ -1,12 +1,12 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import {
   type Account,
   expectAccessible,
   expectAddress,
   newLearner,
   openPage,
-  origin,
   postToApi,
+  readOutput,
   signIn,
 } from './browser'
 
@@ -182,8 +182,9 @@ test('resets a forgotten password with the mailed link', async () => {
   await page.getByRole('button', { name: 'Gửi yêu cầu' }).click()
   await page.getByText('Hướng dẫn đặt lại mật khẩu đã được gửi đến email của bạn').waitFor()
 
-  const mails = await fetch(`${origin}/local/mails`).then((response) => response.json())
-  await page.goto(mails.find((mail: { to: string }) => mail.to === email).link)
+  // The server prints the mail in its terminal.
+  const findLink = () => /http:\S+\/reset-password\S+/.exec(readOutput())![0]
+  await page.goto(await vi.waitFor(findLink))
   await page.getByLabel('Mật khẩu mới').fill('new password')
   await expectAccessible(page)
   await page.getByLabel('Xác nhận mật khẩu').fill('new password')

@@ -16,7 +16,7 @@ afterAll(() => {
   rmSync(dist, { recursive: true })
 })
 
-export const { origin } = server
+export const { origin, readOutput } = server
 export const phone = { viewport: { width: 390, height: 844 }, hasTouch: true } as const
 export const desktop = { viewport: { width: 1440, height: 900 } } as const
 

@@ -10,12 +10,14 @@ export async function startServer(
     env: { ...process.env, ...settings, ...env },
     stdio: ['ignore', 'pipe', 'inherit'],
   })
+  let output = ''
   const origin = await new Promise<string>((resolve, reject) => {
     server.stdout.on('data', (text) => {
-      const [address] = /http:\S+/.exec(String(text)) ?? []
+      output += text
+      const [address] = /http:\S+/.exec(output) ?? []
       if (address) resolve(address)
     })
     server.on('exit', (code) => reject(new Error(`The server ended with ${code}`)))
   })
-  return { origin, stop: () => server.kill() }
+  return { origin, readOutput: () => output, stop: () => server.kill() }
 }

@@ -34,18 +34,19 @@ const signIn = async (email: string, password = 'password'): Promise<string> =>
   (await send({ path: '/api/login', body: { email, password } })).body.token
 const getSignedInUser = (as: string) => send({ method: 'GET', path: '/api/user', as })
 
-async function newLearner(name = 'A') {
-  const email = `${crypto.randomUUID()}@example.com`
+async function newLearner(name = 'A', email = `${crypto.randomUUID()}@example.com`) {
   const body = { name, email, password: 'password' }
   return { email, token: (await send({ path: '/api/register', body })).body.token as string }
 }
 
-/** Requests a password reset for this address and returns the token from the link in the mail. */
+/** Requests a password reset for this address and returns the token from the link in the terminal. */
 async function mailedToken(email: string) {
   const log = vi.spyOn(console, 'log').mockImplementation(() => {})
   await send({ path: '/api/forgot-password', body: { email } })
-  const [link] = /http:\S+/.exec(String(log.mock.lastCall)) ?? []
+  const output = String(log.mock.lastCall)
   log.mockRestore()
+  expect(output).not.toContain('\n')
+  const [link] = /http:\S+/.exec(output) ?? []
   const address = new URL(link!)
   expect(address.origin).toBe('http://localhost:3000')
   return address.searchParams.get('token')!
@@ -185,16 +186,14 @@ test('processes very long texts without blocking the server', async () => {
   expect((await send({ path: '/api/admin/blog/posts', as: admin, body })).status).toBe(201)
 })
 
-test('shows an administrator’s reset link only in the terminal, and lets links expire after an hour', async () => {
-  const { email } = await newLearner()
-  const links = [await mailedToken('admin@example.com'), await mailedToken(email)]
-  const mails = (await send({ method: 'GET', path: '/local/mails' })).text
-  expect(links.map((token) => mails.includes(token))).toEqual([false, true])
+test('prints a reset link in one line, whatever the address contains, and lets the link expire after an hour', async () => {
+  const { email } = await newLearner('A', 'a\nhttp://foreign.example@example.com')
+  const token = await mailedToken(email)
 
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 })
-  expect((await resetPassword(links[1]!, email)).status).toBe(422)
+  expect((await resetPassword(token, email)).status).toBe(422)
   vi.useRealTimers()
-  expect((await resetPassword(links[1]!, email)).status).toBe(200)
+  expect((await resetPassword(token, email)).status).toBe(200)
 })
 
 test('finds people by part of their name, but only by their whole email address', async () => {

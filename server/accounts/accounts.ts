@@ -139,14 +139,9 @@ export const accounts: Feature = {
     createUser(store, { name: 'Quản trị', email: admin, role: 'admin' })
   },
 
-  routes({ open, learner, site }, store) {
+  routes({ open, learner }, store) {
     users(store).owns(sessions(store), 'user_id')
     users(store).owns(resets(store), 'user_id')
-    /** The mails since the server started. Anybody can read them here, except those to administrators. */
-    const mails: { to: string; link: string }[] = []
-    site.get('/local/mails', (c) =>
-      c.json(mails.filter(({ to }) => findUserByEmail(store, to)?.role !== 'admin')),
-    )
 
     open.post('/login', async (c) => {
       const { email, password } = readRequiredTexts(await readBody(c), 'email', 'password')
@@ -192,9 +187,9 @@ export const accounts: Feature = {
         expires_at: Date.now() + 3_600_000,
       })
       const query = new URLSearchParams({ token, email: user.email })
-      const link = `${ownAddress.url}/reset-password?${query}`
-      mails.push({ to: user.email, link })
-      console.log(`Mail to ${user.email}: reset the password at ${link}`)
+      // Only the terminal shows this mail, because the link lets anybody sign in. Don't print the plain email address:
+      // a line break in it could forge a further line.
+      console.log(`Mail: reset the password at ${ownAddress.url}/reset-password?${query}`)
       return c.json({ status: 'success' })
     })
 
