@@ -175,7 +175,7 @@ test('refuses forbidden and malformed requests, each with its own reason', async
   }
 })
 
-test('processes very long texts without blocking the server', async () => {
+test('processes very long texts and lists without blocking the server', async () => {
   const list = { path: '/api/studio/study-lists', as: learner, body: { title: 'Busy' } }
   const adding = `${list.path}/${(await send(list)).body.data.slug}/items/add`
   const image = `data:image/${'a'.repeat(500_000)}`
@@ -184,6 +184,9 @@ test('processes very long texts without blocking the server', async () => {
   const content = '<'.repeat(500_000)
   const body = { title: 'A', slug: 'busy', content, category_id: 1 }
   expect((await send({ path: '/api/admin/blog/posts', as: admin, body })).status).toBe(201)
+  const types = ['exam', 'exam', ...Array.from({ length: 10_000 }, (_, i) => `invented ${i}`)]
+  const plan = { path: '/api/checklists/bulk/multiple', as: learner, body: { types } }
+  expect((await send(plan)).body.data).toMatchObject([{ type: 'exam' }])
 })
 
 test('prints a reset link in one line, whatever the address contains, and lets the link expire after an hour', async () => {

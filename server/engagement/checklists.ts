@@ -42,12 +42,16 @@ const titles: Record<string, string> = {
   story: 'Nghe truyện',
 }
 
-/** Creates a checklist for each type of activity. If the user has one already, only changes its last day. */
-function planActivities(store: Store, user_id: number, types: string[], days: number) {
+/**
+ * Creates a checklist for each known type of activity in `types`. If the user has one already, only changes its last
+ * day.
+ */
+function planActivities(store: Store, user_id: number, types: unknown[], days: number) {
   const until = vietnameseDay(Date.now() + (days - 1) * 86_400_000)
-  return types.map((type) => {
+  const activities = Object.entries(titles).filter(([type]) => types.includes(type))
+  if (!activities.length) throw invalidFieldsError({ types: ['Hãy chọn ít nhất một hoạt động'] })
+  return activities.map(([type, title]) => {
     const existing = checklists(store).find((row) => row.user_id === user_id && row.type === type)
-    const title = titles[type] ?? type
     return existing
       ? checklists(store).update(existing.id, { until })!
       : checklists(store).insert({ user_id, type, title, until })
@@ -97,11 +101,9 @@ export const checklistFeature: Feature = {
     })
     learner.post('/checklists/bulk/multiple', async (c) => {
       const { types, days } = await readBody(c)
-      if (!Array.isArray(types) || !types.length) {
-        throw invalidFieldsError({ types: ['Hãy chọn ít nhất một hoạt động'] })
-      }
+      const planned = Array.isArray(types) ? types : []
       return c.json(
-        { data: planActivities(store, signedInUser(c).id, types.map(String), Number(days) || 7) },
+        { data: planActivities(store, signedInUser(c).id, planned, Number(days) || 7) },
         201,
       )
     })
