@@ -1,3 +1,4 @@
+import { chmodSync, statSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { createApp } from './app'
 import { openStore } from './store'
@@ -21,3 +22,14 @@ test('serves an MP3 file for every recording in the initial data', async () => {
     expect([first, second], path).toEqual([0x49, 0x44])
   }
 })
+
+// Windows has no such modes.
+test.skipIf(process.platform === 'win32')(
+  'hides an existing uploads folder from other users of the machine',
+  () => {
+    createApp(openStore(':memory:'))
+    chmodSync('.local/uploads', 0o755)
+    createApp(openStore(':memory:'))
+    expect(statSync('.local/uploads').mode & 0o777).toBe(0o700)
+  },
+)

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { chmodSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join, resolve, sep } from 'node:path'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { cors } from 'hono/cors'
@@ -64,6 +64,7 @@ export const media: Feature = {
   name: 'media',
   routes({ open, site }) {
     mkdirSync(uploads, { recursive: true })
+    chmodSync(uploads, 0o700) // other users of this machine must not read the files
     // Paths can come from anybody: `serveStatic` refuses those that lead out of the folder.
     const serve = (root: string, rewriteRequestPath: Rewrite) =>
       serveStatic({
