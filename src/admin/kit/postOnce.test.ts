@@ -32,12 +32,15 @@ test('sends an equal request again only after the response, after ten minutes or
   expect(countPosts()).toBe(3)
 
   await announceUserChange()
-  calls.push(importFile('a.json'))
+  const callsOfNextUser = [importFile('a.json'), importFile('a.json')]
   await vi.advanceTimersByTimeAsync(0)
   expect(countPosts()).toBe(4)
 
+  const showResult = vi.fn()
+  for (const call of calls) void call.then(showResult)
   response.resolve({ status: 200, headers: '', body: '{"count":2}' })
-  expect(await Promise.all(calls)).toEqual(Array(6).fill({ count: 2 }))
+  expect(await Promise.all(callsOfNextUser)).toEqual(Array(2).fill({ count: 2 }))
   await importFile('a.json')
   expect(countPosts()).toBe(5)
+  expect(showResult).not.toHaveBeenCalled()
 })

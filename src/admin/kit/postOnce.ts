@@ -1,5 +1,5 @@
 import { post } from '@/api/request'
-import { onUserChange } from '@/session/userChange'
+import { createSameUserCheck, onUserChange } from '@/session/userChange'
 
 /** The running requests, by path and body. */
 const runningRequests = new Map<string, Promise<unknown>>()
@@ -18,6 +18,8 @@ const describeBody = (body: unknown) =>
  * leave the form, open it again and press its button again. Such a second call gets the response of the equal request
  * that is running.
  *
+ * If the user signs out during the request, the promise stays pending, so that the next user doesn't see the response.
+ *
  * Use `post` to generate speech or a picture for a single record: the record may have changed since the first request.
  */
 export async function postOnce<Body>(...request: Parameters<typeof post>) {
@@ -25,14 +27,16 @@ export async function postOnce<Body>(...request: Parameters<typeof post>) {
   const key = `${String(path)} ${describeBody(body)}`
   const runningRequest = runningRequests.get(key)
   if (runningRequest) return runningRequest as Promise<Body>
-  const response = post<Body>(...request)
-  runningRequests.set(key, response)
+  const isSameUser = createSameUserCheck()
   const forgetRequest = () => {
     if (runningRequests.get(key) === response) runningRequests.delete(key)
   }
   const timer = setTimeout(forgetRequest, timeLimit)
-  return response.finally(() => {
+  const response = post<Body>(...request).finally(() => {
     clearTimeout(timer)
     forgetRequest()
+    return isSameUser() ? undefined : new Promise(() => {})
   })
+  runningRequests.set(key, response)
+  return response
 }
