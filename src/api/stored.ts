@@ -29,6 +29,14 @@ export const stored = {
     }
   },
 
+  keys(): string[] {
+    try {
+      return [...Object.keys(localStorage), ...unsavedValues.keys()]
+    } catch {
+      return [...unsavedValues.keys()]
+    }
+  },
+
   remove(key: string) {
     unsavedValues.delete(key)
     try {

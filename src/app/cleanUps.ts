@@ -1,3 +1,4 @@
+import { deleteAnswersOfOthers } from '@/learner/exams/storedAnswers'
 import { clearDatabase } from '@/offline/db'
 import { useSession } from '@/session/user'
 import { onUserChange } from '@/session/userChange'
@@ -38,8 +39,11 @@ export function registerCleanUps() {
     onUserChange('stored pictures', deleteCachedPictures)
   }
 
-  useSession.subscribe(({ user }, { user: previousUser }) => {
+  useSession.subscribe(({ user }, { user: previousUser, loading }) => {
     const isSameUser = user && user.id === previousUser?.id
+    // `onUserChange` would delete the answers at the sign-out, but learners who sign in again must find their own.
+    const hasSignedIn = user && !isSameUser && !loading // `loading` is true when the client starts
+    if (hasSignedIn) deleteAnswersOfOthers(user.id)
     const hasChangedLanguage = isSameUser && user.native_language !== previousUser.native_language
     if (!hasChangedLanguage) return
     clearDatabase().catch((error: unknown) =>

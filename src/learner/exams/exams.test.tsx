@@ -4,6 +4,8 @@ import { Route, Routes } from 'react-router'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { courseService } from '@/offline/courseService'
 import type { ExamQuestion } from '@/records/exam'
+import { forgetUser } from '@/session/AuthProvider'
+import { currentUser } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { currentAddress, renderAt } from '@/testing/render'
@@ -352,13 +354,36 @@ test('replaces an answer from before a reload only if the learner submits a new 
   expect(screen.getAllByText('2/7')[0]).toBeVisible()
 })
 
+const answersKey = (address: string) =>
+  `exam_attempt_${address.split('/').at(-1)}_answers_${currentUser()!.id}`
+
+test('stores an unsent answer only for its learner, and finds one from an older version', async () => {
+  const { address, answerPath } = await openAttempt()
+  const release = server.holdResponses(answerPath)
+  await user.type(await screen.findByPlaceholderText('________'), 'morning{Enter}')
+  const key = answersKey(address)
+  cleanup()
+  await forgetUser()
+  await signInAs('admin')
+  await release()
+  expect(localStorage.getItem(answersKey(address))).toBeNull()
+
+  await signInAs('learner')
+  openPage(address)
+  expect(await screen.findByPlaceholderText('________')).toHaveValue('morning')
+  cleanup()
+  localStorage.setItem(key.replace(/_\d+$/, ''), localStorage.getItem(key)!)
+  localStorage.removeItem(key)
+  openPage(address)
+  expect(await screen.findByPlaceholderText('________')).toHaveValue('morning')
+})
+
 test('keeps an answer that another tab has sent when this tab has an older draft', async () => {
   stopClock()
   const { address } = await openAttempt()
   await user.type(await screen.findByPlaceholderText('________'), 'x')
-  const attemptId = address.split('/').at(-1)
   // Another tab stores this entry after the server has accepted its answer.
-  localStorage.setItem(`exam_attempt_${attemptId}_answers`, '{"1":{"hasAcceptedAnswer":true}}')
+  localStorage.setItem(answersKey(address), '{"1":{"hasAcceptedAnswer":true}}')
   act(() => void vi.advanceTimersByTime(600_000))
   await screen.findByText('Kết quả bài thi')
   expect(requestsTo('/1/answer')).toEqual([])

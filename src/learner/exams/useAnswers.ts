@@ -1,33 +1,12 @@
 import { useRef, useState } from 'react'
 import { loadWithCacheInfo } from '@/api/cachedResponses'
 import { statusOf, withTimeout } from '@/api/request'
-import { stored } from '@/api/stored'
 import type { ExamQuestion } from '@/records/exam'
+import { createSameUserCheck } from '@/session/userChange'
 import { useStableCallback } from '@/ui/action'
 import { fetchExamAttemptQuestions, submitExamAnswer } from './service'
+import { deleteStoredAnswers, readStoredAnswers, storeAnswer } from './storedAnswers'
 import type { ExamAnswer, StoredAnswer } from './types'
-
-type StoredAnswers = Record<number, StoredAnswer>
-
-const storedAnswersKey = (attemptId: number) => `exam_attempt_${attemptId}_answers`
-
-function readStoredAnswers(attemptId: number): StoredAnswers {
-  try {
-    return JSON.parse(stored.get(storedAnswersKey(attemptId)) ?? '{}')
-  } catch {
-    return {}
-  }
-}
-
-function storeAnswer(attemptId: number, questionId: number, answer: StoredAnswer) {
-  const { work, hasAcceptedAnswer } = answer
-  const isRecording = work instanceof Blob // can't be stored as JSON
-  const answers = {
-    ...readStoredAnswers(attemptId),
-    [questionId]: isRecording ? { hasAcceptedAnswer } : answer,
-  }
-  stored.set(storedAnswersKey(attemptId), JSON.stringify(answers))
-}
 
 /**
  * Whether the server would refuse the same request again. After other errors, a retry can succeed, for example when the
@@ -59,13 +38,15 @@ export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
   const [unsent, setUnsent] = useState(() => readStoredAnswers(attemptId))
   const [isSending, setSending] = useState(false)
   const latestUnsent = useRef(unsent)
+  const [isSameUser] = useState(createSameUserCheck)
   /** The times at which handing in failed because an answer couldn't be sent. */
   const failedHandInTimes = useRef<number[]>([])
 
   const updateUnsent = (questionId: number, answer: StoredAnswer) => {
     latestUnsent.current = { ...latestUnsent.current, [questionId]: answer }
     setUnsent(latestUnsent.current)
-    storeAnswer(attemptId, questionId, answer)
+    // A request can end after the learner has signed out.
+    if (isSameUser()) storeAnswer(attemptId, questionId, answer)
   }
   /**
    * Sends the unsent answer to this question, unless it's incomplete. With `isInBackground`, it sends only an
@@ -170,6 +151,6 @@ export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
       failedHandInTimes.current = []
       return message
     },
-    clearUnsent: () => stored.remove(storedAnswersKey(attemptId)),
+    clearUnsent: () => deleteStoredAnswers(attemptId),
   }
 }
