@@ -17,6 +17,7 @@ import {
   requestToggleChecklistItem,
   requestUpdateChecklist,
 } from './checklists'
+import { useOnRetryRequest } from '@/ui/retry'
 import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { useRetryOnline } from '@/ui/useLoaded'
 import { currentUser } from './user'
@@ -278,6 +279,10 @@ export function ChecklistProvider({ children }: { children: ReactNode }) {
 
   useOnAppReturn(operations.refreshTodayItemsSilently)
   useRetryOnline(contextValue.staleReason, operations.refreshTodayItemsSilently)
+  useOnRetryRequest(() => {
+    // Not silently, because the learner may be opening the checklist's page.
+    if (contextValue.staleReason) void operations.fetchTodayItems()
+  })
 
   return <Context value={contextValue}>{children}</Context>
 }

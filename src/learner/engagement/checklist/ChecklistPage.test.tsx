@@ -158,6 +158,23 @@ test('loads the checklist again after an error when the learner clicks its link'
   expect(screen.queryByRole('alert')).toBeNull()
 })
 
+test('loads the checklist again after an expired session was renewed, and shows an error if that fails', async () => {
+  showPage()
+  await firstItem()
+  const expired = server.replaceResponse('/checklist-items/today', 401)
+  server.requests.length = 0
+  fireEvent(document, new Event('visibilitychange'))
+  await waitForFailedRefresh()
+  act(requestRetry) // as `SignInAgainDialog` does when it closes
+  await screen.findByRole('alert')
+
+  expired.mockRestore()
+  await apiClient.post('/checklist-items/1/toggle')
+  act(requestRetry)
+  await waitFor(async () => expect(await firstItem()).toBeChecked())
+  expect(screen.queryByRole('alert')).toBeNull()
+})
+
 test('hides the error of a failed request once the checklist has reloaded', async () => {
   const user = showPage()
   const item = await firstItem()

@@ -5,7 +5,6 @@ import { useChecklist } from '@/session/ChecklistProvider'
 import { Button } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
 import { PageHeader } from '@/ui/PageHeader'
-import { useOnRetryRequest } from '@/ui/retry'
 import { EmptyState, Loading } from '@/ui/states'
 import { ChecklistItemRow } from './ChecklistItemRow'
 import { ChecklistPlanModal, defaultPlan } from './ChecklistPlanModal'
@@ -26,9 +25,6 @@ export default function ChecklistPage() {
   const [plan, setPlan] = useState(defaultPlan)
 
   useEffect(() => void fetchTodayItems(), [fetchTodayItems])
-  useOnRetryRequest(() => {
-    if (todayFailure) void fetchTodayItems()
-  })
 
   const toggleItem = async (id: number) => {
     setError()
