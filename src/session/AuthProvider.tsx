@@ -118,9 +118,19 @@ const isServerUnavailable = (status?: number) =>
 const fetchUser = (options?: Pick<RequestOptions, 'timeout' | 'requireFresh'>) =>
   getRecord<User>(path`/user`, null, undefined, options)
 
+/**
+ * Returns a function that checks whether another tab has signed out or in since. Storage events
+ * aren't enough for that: this tab may still be starting, and then it doesn't know its user yet.
+ */
+function createTokenChangeCheck() {
+  const token = stored.get(accessTokenKey)
+  return () => stored.get(accessTokenKey) !== token
+}
+
 /** Fetches the signed-in user again. After a failure, the current user stays. */
 export async function refreshUser(): Promise<User> {
   const isSameUser = createSameUserCheck()
+  const hasTokenChanged = createTokenChangeCheck()
   const userAtStart = currentUser()
   const hasStoredUser = Boolean(userAtStart ?? readStoredUser())
   const options = hasStoredUser
@@ -130,15 +140,16 @@ export async function refreshUser(): Promise<User> {
   if (!isSameUser()) return data // somebody else has signed in, so don't store the record
   // The record changed during this request, so the response may be stale: fetch again.
   const wasUserEditedMeanwhile = currentUser() !== userAtStart
-  if (wasUserEditedMeanwhile) return refreshUser()
+  if (wasUserEditedMeanwhile || hasTokenChanged()) return refreshUser()
   setUser(withStoredFields(data))
   useSession.setState({ refreshFailure: undefined })
   return data
 }
 
-async function refreshOrRestoreUser() {
+async function refreshOrRestoreUser(): Promise<void> {
   if (!stored.get(accessTokenKey)) return setUser(null)
   const isSameUser = createSameUserCheck()
+  const hasTokenChanged = createTokenChangeCheck()
   try {
     await refreshUser()
   } catch (failure) {
@@ -146,6 +157,7 @@ async function refreshOrRestoreUser() {
     useSession.setState({ refreshFailure: failure })
     const isUserShown = currentUser() !== null
     if (isUserShown) return // `checkToken` handles an expired token
+    if (hasTokenChanged()) return refreshOrRestoreUser()
     const status = statusOf(failure)
     if (status === 401) stored.remove(accessTokenKey)
     // Continue with the stored user, so that offline lessons stay available.

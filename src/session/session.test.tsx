@@ -138,6 +138,23 @@ test('keeps a saved name when an older response with the user arrives later', as
   expect(auth.current.user?.name).toBe('Tên Mới')
 })
 
+test.each([
+  ['signs out', false],
+  ['renews the expired session', true],
+])('shows the right user when another tab %s during the start', async (_, isRenewed) => {
+  const { id } = await signInAs('learner')
+  const token = localStorage.getItem('access_token')!
+  if (isRenewed) localStorage.setItem('access_token', 'expired')
+  const release = server.holdResponses('/user')
+  const starting = start()
+  await waitFor(() => expect(server.requests.at(-1)!.path).toBe('/user'))
+  if (isRenewed) localStorage.setItem('access_token', token)
+  else localStorage.removeItem('access_token')
+  await release()
+  expect((await starting).current.user?.id).toBe(isRenewed ? id : undefined)
+  expect(localStorage.getItem('access_token')).toBe(isRenewed ? token : null)
+})
+
 test('starts with the stored user when the request for the user hangs', async () => {
   const { id } = await signInAs('learner')
   vi.useFakeTimers()
