@@ -2,6 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { findRow } from '@/testing/rows'
 import AdminAchievementListPage from './AdminAchievementListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -58,8 +59,8 @@ test('shows a server error beside its field, or in an alert if the form has no s
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
   const user = renderAt('/admin/gamification/achievements', <AdminAchievementListPage />)
-  const row = (await screen.findByText('Thính tai Đồng')).closest('tr')!
-  await user.click(within(row).getByRole('button', { name: 'Sửa' }))
+  const row = await findRow('Thính tai Đồng')
+  await user.click(row.getByRole('button', { name: 'Sửa' }))
   const save = screen.getByRole('button', { name: 'Cập nhật' })
 
   server.replaceResponse('/admin/achievements/16', 422, { errors: { name: 'Tên đã có' } })

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { findRow } from '@/testing/rows'
 import { waitForToast } from '@/testing/toasts'
 import AdminBlogCategoryListPage from './AdminBlogCategoryListPage'
 
@@ -13,13 +14,12 @@ async function openPage() {
   const user = renderAt('/admin/blogs/categories', <AdminBlogCategoryListPage />)
   await screen.findByText('Ngữ pháp')
   const press = (name: string) => user.click(screen.getByRole('button', { name }))
-  const rowOf = async (name: string) => (await screen.findByText(name)).closest('tr')!
   const stored = () => server.store.table<{ id: number; description?: string }>('blog_categories')
-  return { server, user, press, rowOf, stored }
+  return { server, user, press, stored }
 }
 
 test('creates the slug from the name, deletes a stored text when its field is emptied, and refuses to delete a category with posts', async () => {
-  const { user, press, rowOf, stored } = await openPage()
+  const { user, press, stored } = await openPage()
   await press('Thêm danh mục')
   await press('Tạo mới')
   expect(screen.getByText('Slug là bắt buộc')).toBeVisible()
@@ -27,7 +27,7 @@ test('creates the slug from the name, deletes a stored text when its field is em
   await user.type(screen.getByLabelText('Mô tả'), 'Biển')
   await press('Tạo mới')
   await user.click(
-    within(await rowOf('/a-nang')).getByRole('button', {
+    (await findRow('/a-nang')).getByRole('button', {
       name: 'Chỉnh sửa',
     }),
   )
@@ -35,7 +35,7 @@ test('creates the slug from the name, deletes a stored text when its field is em
   await press('Cập nhật')
   await waitFor(() => expect(stored().get(4)?.description).toBe(''))
 
-  await user.click(within(await rowOf('Ngữ pháp')).getByRole('button', { name: 'Xóa' }))
+  await user.click((await findRow('Ngữ pháp')).getByRole('button', { name: 'Xóa' }))
   await press('Xác nhận xóa')
   await waitForToast('Danh mục "Ngữ pháp" đang có bài viết')
   expect(screen.getByRole('dialog')).toBeVisible()

@@ -2,6 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { findRow } from '@/testing/rows'
 import { waitForToast } from '@/testing/toasts'
 import AdminBlogPostListPage from './AdminBlogPostListPage'
 import { openEditor } from './editor'
@@ -21,8 +22,8 @@ async function openPage(address = '/admin/blogs/posts') {
   const user = renderAt(address, <AdminBlogPostListPage />)
   const press = (name: string) => user.click(screen.getByRole('button', { name }))
   const edit = async (title: string) => {
-    const row = (await screen.findByText(title)).closest('tr')!
-    await user.click(within(row).getByRole('button', { name: 'Chỉnh sửa' }))
+    const row = await findRow(title)
+    await user.click(row.getByRole('button', { name: 'Chỉnh sửa' }))
     await screen.findByRole('textbox', { name: 'Nội dung *' })
   }
   const posts = server.store.table<Post>('blog_posts')

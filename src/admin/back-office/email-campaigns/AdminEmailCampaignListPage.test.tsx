@@ -1,8 +1,9 @@
-import { fireEvent, screen, within } from '@testing-library/react'
+import { fireEvent, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { serverMessage } from '@/api/request'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { findRow } from '@/testing/rows'
 import AdminEmailCampaignListPage from './AdminEmailCampaignListPage'
 import { sendAdminEmailCampaign } from './service'
 
@@ -15,12 +16,11 @@ beforeEach(async () => {
 })
 
 const sent = (method: string) => server.requests.filter((request) => request.method === method)
-const rowOf = async (name: string) => within((await screen.findByText(name)).closest('tr')!)
 
 test('sends a campaign once after a double press, and only after a confirmation', async () => {
   const confirm = vi.spyOn(window, 'confirm').mockReturnValue(false)
   const user = renderAt('/admin/email-campaigns', <AdminEmailCampaignListPage />)
-  const row = await rowOf('Ưu đãi cuối năm')
+  const row = await findRow('Ưu đãi cuối năm')
   await user.click(row.getByRole('button', { name: 'Gửi ngay' }))
   expect(sent('POST')).toEqual([])
 
@@ -29,7 +29,7 @@ test('sends a campaign once after a double press, and only after a confirmation'
   await user.dblClick(row.getByRole('button', { name: 'Gửi ngay' }))
   await release()
   expect(sent('POST')).toHaveLength(1)
-  const after = await rowOf('Ưu đãi cuối năm')
+  const after = await findRow('Ưu đãi cuối năm')
   after.getByText('5 đã gửi')
   expect(after.queryByRole('button', { name: 'Gửi ngay' })).toBeNull()
 
@@ -43,18 +43,18 @@ test('does not offer to send a campaign again after a lost response', async () =
   vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.spyOn(window, 'confirm').mockReturnValue(true)
   const user = renderAt('/admin/email-campaigns', <AdminEmailCampaignListPage />)
-  const row = await rowOf('Ưu đãi cuối năm')
+  const row = await findRow('Ưu đãi cuối năm')
   server.loseResponses()
   await user.click(row.getByRole('button', { name: 'Gửi ngay' }))
   await vi.waitFor(async () => {
-    const after = await rowOf('Ưu đãi cuối năm')
+    const after = await findRow('Ưu đãi cuối năm')
     expect(after.queryByRole('button', { name: 'Gửi ngay' })).toBeNull()
   })
 })
 
 test('takes the recipients from the selected leads, or from the typed lines that contain an e-mail address', async () => {
   const user = renderAt('/admin/email-campaigns', <AdminEmailCampaignListPage />)
-  const planned = await rowOf('Ưu đãi cuối năm')
+  const planned = await findRow('Ưu đãi cuối năm')
   await user.click(planned.getByRole('button', { name: 'Chỉnh sửa' }))
   const ticked = () => screen.queryAllByRole('checkbox', { checked: true })
   await vi.waitFor(() => expect(ticked()).toHaveLength(5))

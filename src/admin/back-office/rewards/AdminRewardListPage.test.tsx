@@ -1,7 +1,8 @@
-import { fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { findRow } from '@/testing/rows'
 import AdminRewardListPage from './AdminRewardListPage'
 
 test('switches a reward on with one request, even if learners still can’t buy it', async () => {
@@ -25,7 +26,7 @@ test('deletes the metadata of a reward when their field is emptied', async () =>
   const rewards = server.store.table<{ id: number; metadata: unknown }>('rewards')
   rewards.update(3, { metadata: { rarity: 'rare' } })
   const user = renderAt('/admin/gamification/rewards', <AdminRewardListPage />)
-  const row = within((await screen.findByText('Pháo hoa')).closest('tr')!)
+  const row = await findRow('Pháo hoa')
   await user.click(row.getByRole('button', { name: 'Sửa' }))
   fireEvent.change(screen.getByLabelText('Metadata (JSON)'), { target: { value: '' } })
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))

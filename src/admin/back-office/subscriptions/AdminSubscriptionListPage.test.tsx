@@ -3,6 +3,7 @@ import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { findRow } from '@/testing/rows'
 import { waitForToast } from '@/testing/toasts'
 import AdminSubscriptionListPage from './AdminSubscriptionListPage'
 import type { Subscription } from './service'
@@ -60,9 +61,9 @@ test('finds a subscription by email, shows its new end date at once, and asks to
   await user.type(screen.getByLabelText('Tìm kiếm'), email)
   await user.click(screen.getByRole('button', { name: 'Lọc' }))
   await waitFor(() => expect(screen.getAllByRole('button', { name: 'Gia hạn' })).toHaveLength(1))
-  const row = async () => (await screen.findByText(email)).closest('tr')!
   const end = async () => {
-    const [, ...numbers] = /Kết thúc: .*?(\d+)\/(\d+)\/(\d+)/.exec((await row()).textContent)!
+    const { textContent } = (await findRow(email)).getByText(/^Kết thúc: /)
+    const [, ...numbers] = /Kết thúc: .*?(\d+)\/(\d+)\/(\d+)/.exec(textContent)!
     return numbers.map(Number)
   }
   const oneMonthOn = async () => {
@@ -71,7 +72,7 @@ test('finds a subscription by email, shows its new end date at once, and asks to
     return [date.getDate(), date.getMonth() + 1, date.getFullYear()]
   }
   const extend = async () => {
-    await user.click(within(await row()).getByRole('button', { name: 'Gia hạn' }))
+    await user.click((await findRow(email)).getByRole('button', { name: 'Gia hạn' }))
     await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Gia hạn' }))
   }
   const afterOne = await oneMonthOn()
@@ -80,11 +81,11 @@ test('finds a subscription by email, shows its new end date at once, and asks to
   await waitFor(async () => expect(await end()).toEqual(afterOne))
 
   const afterTwo = await oneMonthOn()
-  await user.click(within(await row()).getByRole('checkbox'))
+  await user.click((await findRow(email)).getByRole('checkbox'))
   await user.selectOptions(screen.getByLabelText('Hành động'), 'Gia hạn 30 ngày')
   await user.click(screen.getByRole('button', { name: 'Thực hiện' }))
   await waitFor(async () => expect(await end()).toEqual(afterTwo))
-  within(await row()).getByText('Đang hoạt động')
+  expect((await findRow(email)).getByText('Đang hoạt động')).toBeVisible()
   refused.mockRestore()
 
   const afterThree = await oneMonthOn()
@@ -100,8 +101,8 @@ test('shows an extension as successful although the end date can’t be read', a
   subscriptions.update(id, { ends_at: '0000-00-00 00:00:00' })
   server.replaceResponse(`/admin/subscriptions/${id}/extend`, 200)
   const user = renderAt('/admin/subscriptions', <AdminSubscriptionListPage />)
-  const row = (await screen.findByText(/Kết thúc: N\/A/)).closest('tr')!
-  await user.click(within(row).getByRole('button', { name: 'Gia hạn' }))
+  const row = await findRow(/Kết thúc: N\/A/)
+  await user.click(row.getByRole('button', { name: 'Gia hạn' }))
   await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Gia hạn' }))
   await waitForToast('Gia hạn đăng ký thành công')
   screen.getByText(/Kết thúc: N\/A/)
@@ -116,8 +117,8 @@ test.each([
   async (status, text, actions) => {
     server.replaceResponse('/admin/subscriptions', 200, { data: [{ id: 1, status }] })
     renderAt('/admin/subscriptions', <AdminSubscriptionListPage />)
-    const row = (await screen.findByText(text, { selector: 'td *' })).closest('tr')!
-    const buttons = within(row).queryAllByRole('button')
+    const row = await findRow(text)
+    const buttons = row.queryAllByRole('button')
     expect(buttons.map(({ title }) => title)).toEqual(actions)
   },
 )

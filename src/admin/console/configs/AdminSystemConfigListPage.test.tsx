@@ -2,6 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { findRow } from '@/testing/rows'
 import { waitForToast } from '@/testing/toasts'
 import AdminSystemConfigListPage from './AdminSystemConfigListPage'
 import type { SystemConfig } from './types'
@@ -16,20 +17,19 @@ beforeEach(async () => {
 
 const getTable = () => server.store.table<SystemConfig>('configs')
 const findStored = (key: string) => getTable().find((config) => config.key === key)
-const row = async (key: string) => within((await screen.findByText(key)).closest('tr')!)
 const sent = () => server.requests.filter(({ method }) => method === 'POST')
 const press = async (user: ReturnType<typeof renderAt>, key: string, name: string) =>
-  user.click((await row(key)).getByRole('button', { name }))
+  user.click((await findRow(key)).getByRole('button', { name }))
 
 test('sends a boolean as a boolean, and shows a setting that is stored as the text "false" as switched off', async () => {
   getTable().update(findStored('registration')!.id, { is_public: false })
   const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
-  expect((await row('hints')).getByText('False')).toBeVisible()
-  expect((await row('maintenance')).queryByRole('button', { name: 'Delete' })).toBeNull()
-  const cells = (await row('registration')).getAllByRole('cell')
+  expect((await findRow('hints')).getByText('False')).toBeVisible()
+  expect((await findRow('maintenance')).queryByRole('button', { name: 'Delete' })).toBeNull()
+  const cells = (await findRow('registration')).getAllByRole('cell')
   expect(cells.slice(5, 7).map(({ textContent }) => textContent)).toEqual(['No', 'Yes'])
   await press(user, 'registration', 'Edit')
-  const choice = (await row('registration')).getByLabelText('Value of Open registration')
+  const choice = (await findRow('registration')).getByLabelText('Value of Open registration')
   expect(choice).toHaveValue('true')
   await user.selectOptions(choice, 'False')
   const refusal = server.refuseLoads()
@@ -45,7 +45,9 @@ test('sends a boolean as a boolean, and shows a setting that is stored as the te
     is_public: false,
     is_system: true,
   })
-  await waitFor(async () => expect((await row('registration')).getByText('False')).toBeVisible())
+  await waitFor(async () =>
+    expect((await findRow('registration')).getByText('False')).toBeVisible(),
+  )
   refusal.mockRestore()
 })
 
@@ -53,7 +55,7 @@ test('saves several settings in the order of selection, with edited values but w
   const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
   const edit = async (key: string, label: string, text: string) => {
     await press(user, key, 'Edit')
-    const field = (await row(key)).getByLabelText(label)
+    const field = (await findRow(key)).getByLabelText(label)
     await user.clear(field)
     if (text) await user.type(field, text)
   }
@@ -83,7 +85,7 @@ test('saves several settings in the order of selection, with edited values but w
   expect(sent()).toEqual([])
   expect(screen.queryByText(/Hãy xem danh sách/)).toBeNull()
   await user.click(screen.getByRole('button', { name: 'Previous' }))
-  await row('site_name')
+  await findRow('site_name')
   const refusal = server.replaceResponse('/admin/configs/bulk', 500)
   await user.click(screen.getByRole('button', { name: 'Save Changes' }))
   await waitFor(() => expect(sent()).toHaveLength(1))
@@ -100,7 +102,7 @@ test('saves several settings in the order of selection, with edited values but w
     ],
     force_system_update: true,
   })
-  expect((await row('daily_goal')).getByText('0')).toBeVisible()
+  expect((await findRow('daily_goal')).getByText('0')).toBeVisible()
   expect(screen.queryByRole('button', { name: 'Save' })).toBeNull()
   await bulkEdit()
   expect(screen.getByLabelText('Force System Update')).not.toBeChecked()
@@ -119,7 +121,7 @@ test('deletes a setting, but only if the server does', async () => {
 
 test('sends the chosen group and visibility', async () => {
   const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
-  await row('site_name')
+  await findRow('site_name')
   await user.selectOptions(screen.getByLabelText('Group'), 'general')
   await user.selectOptions(screen.getByLabelText('Visibility:'), 'Private')
   expect(server.requests.at(-1)!.path).toMatch(/group=general&is_public=false/)
@@ -128,7 +130,7 @@ test('sends the chosen group and visibility', async () => {
 test('keeps typed JSON unchanged until the field loses focus', async () => {
   const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
   await press(user, 'streak_rewards', 'Edit')
-  const field = (await row('streak_rewards')).getByLabelText('Value of Streak rewards')
+  const field = (await findRow('streak_rewards')).getByLabelText('Value of Streak rewards')
   await user.clear(field)
   await user.type(field, '{{"7":{{"xp":1.05}}')
   expect(field).toHaveValue('{"7":{"xp":1.05}}')
@@ -147,16 +149,16 @@ test('keeps typed JSON unchanged until the field loses focus', async () => {
 
 test('shows the JSON that somebody else has saved since the list was loaded', async () => {
   const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
-  await row('streak_rewards')
+  await findRow('streak_rewards')
   getTable().update(findStored('streak_rewards')!.id, { value: [1] })
   await press(user, 'streak_rewards', 'Edit')
-  const field = (await row('streak_rewards')).getByLabelText('Value of Streak rewards')
+  const field = (await findRow('streak_rewards')).getByLabelText('Value of Streak rewards')
   await waitFor(() => expect(field).toHaveValue('[\n  1\n]'))
 })
 
 test('keeps the typed values of a new setting until the setting is saved', async () => {
   const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
-  await row('site_name')
+  await findRow('site_name')
   const open = () => user.click(screen.getByRole('button', { name: 'Add Configuration' }))
   const dialog = () => within(screen.getByRole('dialog'))
   await open()

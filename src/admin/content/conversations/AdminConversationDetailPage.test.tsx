@@ -11,6 +11,7 @@ import {
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { waitForToast } from '@/testing/toasts'
 import { renderAt } from '@/testing/render'
+import { findRow } from '@/testing/rows'
 import { saveFile } from '@/ui/saveFile'
 import { toast } from '@/ui/toast'
 import AdminConversationDetailPage from './AdminConversationDetailPage'
@@ -83,7 +84,7 @@ test('shows and plays the current version of a message’s sentence, and can lin
   sentences.update(line!.sentence_id!, { name: 'Good evening!' })
   sentences.insert({ name: 'Can I try it on? Inactive', is_active: false })
   const user = openPage()
-  const cells = within((await screen.findByText('Good evening!')).closest('tr')!)
+  const cells = await findRow('Good evening!')
   expect(cells.getByLabelText('Good evening!')).toHaveAttribute(
     'src',
     expect.stringMatching(/path=/),

@@ -2,6 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { findRow } from '@/testing/rows'
 import { waitForToast } from '@/testing/toasts'
 import AdminSentenceListPage from './AdminSentenceListPage'
 
@@ -40,7 +41,7 @@ test('loads page 1 when the search or a filter changes', async () => {
 
 test('can generate speech for both languages of a sentence at the same time', async () => {
   const user = renderAt('/admin/sentences', <AdminSentenceListPage />)
-  const row = within((await screen.findByText('Can I try it on?')).closest('tr')!)
+  const row = await findRow('Can I try it on?')
   expect(row.getByRole('button', { name: 'Phát (Tiếng Việt)' })).toBeDisabled()
   const release = server.holdResponses('text-to-speech')
   for (const language of ['Anh', 'Việt']) {

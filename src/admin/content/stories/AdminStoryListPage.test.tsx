@@ -5,6 +5,7 @@ import { storageUrl } from '@/api/media'
 import { get, path } from '@/api/request'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { findRow } from '@/testing/rows'
 import { stubSounds } from '@/testing/sound'
 import { waitForToast } from '@/testing/toasts'
 import AdminStoryListPage from './AdminStoryListPage'
@@ -81,7 +82,7 @@ test('keeps, replaces and deletes stored recordings when a story is edited', asy
   )
   const stored = (await findStory('The Moon')).audios!
   const user = renderAt('/admin/stories', <AdminStoryListPage />)
-  const row = within((await screen.findByText('The Moon')).closest('tr')!)
+  const row = await findRow('The Moon')
   row.getByTitle('Phát audio tiếng Anh')
   await user.click(row.getByRole('button', { name: 'Chỉnh sửa' }))
   // Replace Anna's recording, make Emma the default voice and delete Grace's recording.

@@ -2,6 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { findRow } from '@/testing/rows'
 import { waitForToast } from '@/testing/toasts'
 import AdminVocabularyCategoryListPage from './AdminVocabularyCategoryListPage'
 
@@ -46,9 +47,9 @@ test('shows the new category after a lost response and advises to check the list
   const losing = server.loseResponses()
   await press('Tạo mới')
   await screen.findByText(/Hãy xem danh sách trước khi thử lại/)
-  const row = (await screen.findByText('fish')).closest('tr')!
+  const row = await findRow('fish')
   await press('Hủy')
-  await user.click(within(row).getByRole('button', { name: 'Xóa' }))
+  await user.click(row.getByRole('button', { name: 'Xóa' }))
   await press('Xác nhận xóa')
   await waitFor(() => expect(screen.queryByText('fish')).toBeNull())
   losing.mockRestore()

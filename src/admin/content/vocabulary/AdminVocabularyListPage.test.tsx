@@ -3,6 +3,7 @@ import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { findRow } from '@/testing/rows'
 import { waitForToast } from '@/testing/toasts'
 import { saveFile } from '@/ui/saveFile'
 import { readSpreadsheet } from '#server/spreadsheets'
@@ -19,7 +20,6 @@ beforeEach(async () => {
 })
 
 const getButton = (name: string) => screen.getByRole('button', { name })
-const findRow = async (text: string) => (await screen.findByText(text)).closest('tr')!
 const getListRequests = (path: string) =>
   server.requests.filter((request) => request.path.startsWith(path)).map((request) => request.path)
 
@@ -142,7 +142,7 @@ test('shows why a file can’t be imported, and prevents importing the same file
   await user.click(screen.getByLabelText(/^Excel/))
   expect(screen.getByText('Định dạng file Excel:')).toBeVisible()
   await user.click(getButton('Hủy'))
-  const row = within(await findRow('acquaintance'))
+  const row = await findRow('acquaintance')
   expect(row.getByText('C1')).toBeVisible()
   expect(row.getByText('Greetings')).toBeVisible()
 })

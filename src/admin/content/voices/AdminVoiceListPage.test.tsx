@@ -1,7 +1,8 @@
-import { screen, waitFor, within } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { findRow } from '@/testing/rows'
 import { waitForToast } from '@/testing/toasts'
 import AdminVoiceListPage from './AdminVoiceListPage'
 
@@ -41,8 +42,8 @@ test('applies filters only when "Lọc" is pressed, and keeps them on the next p
 test('validates and saves a voice, and explains why a voice with recordings can’t be deleted', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/voices', <AdminVoiceListPage />)
-  const row = (await screen.findByText('Anna')).closest('tr')!
-  await user.click(within(row).getByRole('button', { name: 'Chỉnh sửa' }))
+  const row = await findRow('Anna')
+  await user.click(row.getByRole('button', { name: 'Chỉnh sửa' }))
   const name = screen.getByLabelText(/Tên giọng đọc/)
   await user.clear(name)
   await user.type(name, ' ')
@@ -53,13 +54,13 @@ test('validates and saves a voice, and explains why a voice with recordings can�
   // The list shows the new name even though it fails to reload.
   server.replaceResponse('/admin/voices', 500)
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
-  const changed = (await screen.findByText('Bella')).closest('tr')!
+  const changed = await findRow('Bella')
   expect(server.requests.find(({ method }) => method === 'PUT')).toMatchObject({
     path: '/admin/voices/1',
     body: { name: ' Bella', gender: 'female', accent: 'American', is_active: true },
   })
 
-  await user.click(within(changed).getByRole('button', { name: 'Xóa' }))
+  await user.click(changed.getByRole('button', { name: 'Xóa' }))
   await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
   await waitForToast('Không thể xóa giọng đọc có audio đã được sử dụng')
   expect(screen.getByRole('dialog')).toBeVisible()
@@ -84,20 +85,20 @@ test('shows the statistics of the voices', async () => {
 
 test('disables editing a voice while its status is being changed, and updates the statistics', async () => {
   const user = renderAt('/admin/voices', <AdminVoiceListPage />)
-  const row = within((await screen.findByText('Anna')).closest('tr')!)
+  const row = await findRow('Anna')
   const release = server.holdResponses('toggle-active')
   await user.click(row.getByRole('button', { name: 'Hoạt động' }))
   expect(row.getByRole('button', { name: 'Chỉnh sửa' })).toBeDisabled()
   await release()
   await waitForStatistics('3Đã tắt')
-  const now = within((await screen.findByText('Anna')).closest('tr')!)
+  const now = await findRow('Anna')
   await user.click(now.getByRole('button', { name: 'Chỉnh sửa' }))
   expect(screen.getByLabelText('Kích hoạt')).not.toBeChecked()
   await user.click(screen.getByLabelText('Kích hoạt'))
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
   await waitForStatistics('2Đã tắt')
 
-  const unusedVoice = within((await screen.findByText('Grace')).closest('tr')!)
+  const unusedVoice = await findRow('Grace')
   await user.click(unusedVoice.getByRole('button', { name: 'Xóa' }))
   await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
   await waitForStatistics('19Tổng số giọng đọc')

@@ -1,8 +1,9 @@
 import { readFileSync } from 'node:fs'
-import { screen, waitFor, within } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { findRow } from '@/testing/rows'
 import { waitForToast } from '@/testing/toasts'
 import { courseTables } from '#server/courses/courses'
 import { encrypt, decrypt } from '#server/secrets'
@@ -17,7 +18,6 @@ beforeEach(async () => {
 })
 
 const findButton = (name: string) => screen.findByRole('button', { name })
-const findRow = async (name: string) => within((await screen.findByText(name)).closest('tr')!)
 
 test('sets, keeps, changes and removes a course password without logging it', async () => {
   const log = vi.spyOn(console, 'log').mockImplementation(() => {})

@@ -1,7 +1,8 @@
-import { screen, within } from '@testing-library/react'
+import { screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { findRow } from '@/testing/rows'
 import { courseTables, enrollments } from '#server/courses/courses'
 import AdminCourseSecurityPage from './AdminCourseSecurityPage'
 
@@ -16,7 +17,7 @@ test('lists and counts the protected courses, and shows "-" for figures that are
   await screen.findByText('Không thể tải danh sách khóa học được bảo vệ')
   refusal.mockRestore()
   await user.click(screen.getByRole('button', { name: 'Làm mới' }))
-  const row = within((await screen.findByText('Everyday Conversations')).closest('tr')!)
+  const row = await findRow('Everyday Conversations')
   expect(row.getByText('Private')).toBeVisible()
   expect(row.getByText('Mật khẩu')).toBeVisible()
   const figure = (label: string) => screen.getByText(label, { selector: 'p' }).textContent

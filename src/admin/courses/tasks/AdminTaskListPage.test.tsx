@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { chooseLesson } from '@/testing/lessons'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { findRow } from '@/testing/rows'
 import { waitForToast } from '@/testing/toasts'
 import AdminTaskListPage from './AdminTaskListPage'
 
@@ -27,7 +28,7 @@ test('keeps the form’s values when saving a task fails, and asks before deleti
   expect(screen.getByLabelText('Tên *')).toHaveValue('At the zoo')
   refusal.mockRestore()
   await user.click(await findButton('Thêm Nhiệm vụ'))
-  const row = within((await screen.findByText('At the zoo')).closest('tr')!)
+  const row = await findRow('At the zoo')
 
   await user.click(screen.getAllByRole('button', { name: 'Sửa' }).at(-1)!)
   await waitFor(() => expect(screen.getByLabelText('Tên *')).toHaveValue('Greetings'))
@@ -36,7 +37,7 @@ test('keeps the form’s values when saving a task fails, and asks before deleti
   await user.type(name, ' 2')
   await user.click(await findButton('Cập nhật Nhiệm vụ'))
   await waitForToast('Cập nhật nhiệm vụ thành công')
-  const changed = within((await screen.findByText('At the zoo 2')).closest('tr')!)
+  const changed = await findRow('At the zoo 2')
 
   const confirm = vi.spyOn(window, 'confirm').mockReturnValue(false)
   await user.click(changed.getByRole('button', { name: 'Xóa' }))

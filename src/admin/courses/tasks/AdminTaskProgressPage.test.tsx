@@ -3,6 +3,7 @@ import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { findRow } from '@/testing/rows'
 import { waitForToast } from '@/testing/toasts'
 import { taskSteps } from '#server/exercises/tasks'
 import AdminTaskProgressPage from './AdminTaskProgressPage'
@@ -130,9 +131,8 @@ test('imports steps from a file', async () => {
 test('shows saved, reordered and deleted steps correctly when the list fails to reload', async () => {
   const user = renderPage()
   await screen.findByText('Listen, then speak')
-  const rowOf = async (text: string) => within((await screen.findByText(text)).closest('tr')!)
   const edit = async (text: string, label: string, value: string) => {
-    await user.click((await rowOf(text)).getByRole('button', { name: 'Sửa' }))
+    await user.click((await findRow(text)).getByRole('button', { name: 'Sửa' }))
     const field = (await screen.findAllByLabelText(label))[0]!
     await user.clear(field)
     await user.type(field, value)
@@ -157,7 +157,7 @@ test('shows saved, reordered and deleted steps correctly when the list fails to 
   await edit('Speak', 'Mô tả', 'Again')
   expect(getStoredSteps()[1]).toMatchObject({ name: 'Speak', description: 'Again' })
   const { length } = getStoredSteps()
-  await user.click((await rowOf('Speak')).getByRole('button', { name: 'Xóa' }))
+  await user.click((await findRow('Speak')).getByRole('button', { name: 'Xóa' }))
   await user.click(await findButton('Xác nhận xóa'))
   await waitFor(() => expect(getStoredSteps()).toHaveLength(length - 1))
   await waitFor(() => expect(screen.queryAllByRole('row')).toHaveLength(length))

@@ -7,6 +7,7 @@ import type { AdminExamAttempt } from '@/admin/records/exam/types'
 import { doNothing, emptyList } from '@/testing/recordForms'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
+import { findRow } from '@/testing/rows'
 import { waitForToast } from '@/testing/toasts'
 import { examTables, newExam } from '#server/exams/records'
 import AdminExamAnalyticsPage from './AdminExamAnalyticsPage'
@@ -117,9 +118,9 @@ test('shows a generated exam in the list, keeps the entered values, and says wha
   await make()
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   await releaseList()
-  const row = (await screen.findByText('Made by machine')).closest('tr')!
-  expect(within(row).getByRole('cell', { name: '5' })).toBeVisible()
-  expect(within(row).getByRole('cell', { name: lesson.text })).toBeVisible()
+  const row = await findRow('Made by machine')
+  expect(row.getByRole('cell', { name: '5' })).toBeVisible()
+  expect(row.getByRole('cell', { name: lesson.text })).toBeVisible()
   await open()
   expect(screen.getByLabelText('Tiêu đề bài kiểm tra')).toHaveValue('Made by machine')
 })

@@ -8,6 +8,7 @@ import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { doNothing, picture } from '@/testing/recordForms'
 import { currentAddress, renderAt } from '@/testing/render'
+import { findRow } from '@/testing/rows'
 import { waitForToast } from '@/testing/toasts'
 import { wait } from '@/ui/action'
 import { examTables, newExam, optionsOf } from '#server/exams/records'
@@ -485,7 +486,6 @@ test('adds, edits and deletes options on the options page', async () => {
   await screen.findByText(/^Lưu lựa chọn thất bại/)
   failure.mockRestore()
   await user.click(screen.getByRole('button', { name: 'Thêm lựa chọn' }))
-  const findRow = async (text: string) => within((await screen.findByText(text)).closest('tr')!)
   const added = await findRow('mới')
   expect(added.getByText('Không')).toBeVisible()
   expect(screen.getByRole('button', { name: 'Thêm lựa chọn' })).toHaveFocus()

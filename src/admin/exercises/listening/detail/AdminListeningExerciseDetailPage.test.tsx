@@ -10,6 +10,7 @@ import {
 } from '#server/exercises/listening'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
+import { findRow } from '@/testing/rows'
 import { stubSounds } from '@/testing/sound'
 import { waitForToast } from '@/testing/toasts'
 import AdminListeningExerciseDetailPage from './AdminListeningExerciseDetailPage'
@@ -30,7 +31,6 @@ const openPage = () =>
       <Route path="*" element={null} />
     </Routes>,
   )
-const findRow = async (text: string) => (await screen.findByText(text)).closest('tr')!
 
 test('edits a subtitle in its row without rounding its times', async () => {
   const { players } = stubSounds()
@@ -44,8 +44,8 @@ test('edits a subtitle in its row without rounding its times', async () => {
   subtitles(server.store).update(1, { ...changed, end_time: 1.23 })
   const user = openPage()
   const row = await findRow(line.text_en)
-  expect(row).toHaveTextContent('0:00 - 0:01')
-  await user.click(within(row).getByRole('button', { name: 'Sửa' }))
+  expect(row.getByText('0:00 - 0:01')).toBeVisible()
+  await user.click(row.getByRole('button', { name: 'Sửa' }))
   const form = within(screen.getByRole('form', { name: 'Sửa phụ đề #1' }))
   const text = form.getByLabelText(/Văn bản tiếng Anh/)
   await user.clear(text)
@@ -69,7 +69,7 @@ test('edits a subtitle in its row without rounding its times', async () => {
   await user.click(form.getByRole('button', { name: 'Lưu' }))
   await waitFor(() => expect(screen.queryByRole('form')).toBeNull())
   refusal.mockRestore()
-  await user.click(within(await findRow('Hello there.')).getByRole('button', { name: 'Sửa' }))
+  await user.click((await findRow('Hello there.')).getByRole('button', { name: 'Sửa' }))
   expect(screen.getByPlaceholderText('Nhập bản dịch')).toHaveValue('Hi there.')
   expect(subtitles(server.store).get(1)).toMatchObject({
     ...changed,
@@ -85,7 +85,7 @@ test('plays a subtitle’s own recording, or its part of the exercise’s record
   subtitles(server.store).update(2, { audio: null })
   const user = openPage()
   for (const { text_en } of [own!, other!]) {
-    const row = within(await findRow(text_en))
+    const row = await findRow(text_en)
     await user.click(row.getByRole('button', { name: 'Nghe phụ đề' }))
   }
   const exercise = document.querySelector('audio')!.src
@@ -96,7 +96,7 @@ test('plays a subtitle’s own recording, or its part of the exercise’s record
   expect(players[1]!.pause).toHaveBeenCalled()
 
   // The open form also plays a recording that was cut after the form was opened.
-  await user.click(within(await findRow(other!.text_en)).getByRole('button', { name: 'Sửa' }))
+  await user.click((await findRow(other!.text_en)).getByRole('button', { name: 'Sửa' }))
   vi.spyOn(window, 'confirm').mockReturnValue(true)
   await user.click(screen.getByRole('button', { name: 'Cắt tất cả âm thanh' }))
   const piece = await waitFor(() => subtitles(server.store).get(2)!.audio!)
@@ -115,14 +115,14 @@ test('keeps an open form’s values when the subtitles reload or another one is 
   const { text_en } = subtitles(server.store).get(1)!
   const other = subtitles(server.store).get(2)!
   const user = openPage()
-  await user.click(within(await findRow(text_en)).getByRole('button', { name: 'Sửa' }))
+  await user.click((await findRow(text_en)).getByRole('button', { name: 'Sửa' }))
   const field = screen.getByLabelText(/Văn bản tiếng Anh/, { selector: '[name=text_en]' })
   await user.type(field, ' More')
-  await user.click(within(await findRow(other.text_en)).getByRole('button', { name: 'Cắt Audio' }))
+  await user.click((await findRow(other.text_en)).getByRole('button', { name: 'Cắt Audio' }))
   await waitForToast('Cắt âm thanh cho phụ đề thành công')
   expect(field).toHaveValue(`${text_en} More`)
 
-  await user.click(within(await findRow(other.text_en)).getByRole('button', { name: 'Xóa' }))
+  await user.click((await findRow(other.text_en)).getByRole('button', { name: 'Xóa' }))
   await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
   await waitFor(() => expect(screen.queryByText(other.text_en)).toBeNull())
   expect(field).toHaveValue(`${text_en} More`)
