@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { languageKey } from '@/api/stored'
 import { changeLanguage, i18n, languages, startTranslations } from '.'
 import { files } from './files'
-import { addTexts } from './translate'
+import { addTexts, onMissingText } from './translate'
 
 type Tree = { [key: string]: Tree | string | boolean | string[] }
 
@@ -135,6 +135,7 @@ test('shows a missing text in Vietnamese, and the key’s path if there is no te
   expect(i18n.t('test:only', { name: '<i>' })).toBe('Chỉ có <b><i></b> {{count}} {year}')
   expect(i18n.t('test:only', { name: null })).toBe('Chỉ có <b></b> {{count}} {year}')
   expect(i18n.t('test:list', { returnObjects: true })).toEqual(['a', 'b'])
+  onMissingText(() => {}) // in other tests, a missing text is a failure
   expect(i18n.t('auth:some.missing')).toBe('some.missing')
   expect(document.documentElement.lang).toBe('en')
   await changeLanguage('fr-FR')

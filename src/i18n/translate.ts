@@ -42,7 +42,7 @@ const insertValues = (text: string, values: Values) =>
   )
 
 /** Called when a language has no text for a key, perhaps because its texts haven't loaded yet. */
-let handleMissingText = (_language: string) => {}
+let handleMissingText = (_language: string, _key: string) => {}
 export const onMissingText = (handler: typeof handleMissingText) => (handleMissingText = handler)
 
 function createTranslator(language: string) {
@@ -51,7 +51,7 @@ function createTranslator(language: string) {
       const found = findText(useTexts.getState().catalogues[code], key)
       if (found !== undefined)
         return typeof found === 'string' ? insertValues(found, values) : found
-      handleMissingText(code)
+      handleMissingText(code, key)
     }
     return key.slice(key.indexOf(':') + 1)
   }) as TFunction

@@ -7,6 +7,8 @@ import { cleanup, configure } from '@testing-library/react'
 import { afterEach, beforeAll, beforeEach, expect } from 'vitest'
 import { changeLanguage, loadAllTexts, startTranslations } from '@/i18n'
 import { files as textFiles } from '@/i18n/files'
+import { fallbackLanguage } from '@/i18n/languages'
+import { onMissingText } from '@/i18n/translate'
 import { useSession } from '@/session/user'
 
 // Our buttons use `aria-disabled` instead of `disabled` while they have the focus, so the matchers
@@ -29,6 +31,29 @@ window.confirm = () => true
 
 // A busy machine can need longer than the default timeout.
 configure({ asyncUtilTimeout: 10_000 })
+
+/** Failures that the client handles without a sign that a test would notice. */
+const hiddenFailures = new Set<string>()
+
+onMissingText((language, key) => {
+  if (language === fallbackLanguage) hiddenFailures.add(`There is no text for "${key}"`)
+})
+
+// Requests to a real server would make the result depend on what is running on this machine. Tests
+// use `connectLocalServer` or `respondWith`, or replace `fetch`.
+function refuseRequest(url: string): never {
+  hiddenFailures.add(`The test sent a real request to ${url}`)
+  throw new TypeError('Failed to fetch')
+}
+XMLHttpRequest.prototype.open = (_method: string, url: string | URL) => refuseRequest(String(url))
+globalThis.fetch = async (request) =>
+  refuseRequest(request instanceof Request ? request.url : String(request))
+
+afterEach(() => {
+  const failures = [...hiddenFailures]
+  hiddenFailures.clear()
+  expect(failures).toEqual([])
+})
 
 beforeAll(() => startTranslations(textFiles))
 beforeAll(loadAllTexts)

@@ -25,6 +25,7 @@ beforeEach(async () => {
   setExerciseAudio(null)
   await signInAs('learner')
   stubSounds()
+  vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Recordings are not needed'))
   vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.spyOn(console, 'warn').mockImplementation(() => {})
 })
