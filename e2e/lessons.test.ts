@@ -80,7 +80,7 @@ test('keeps the guide, the report form and the words of a speaking lesson access
   await expect.poll(toastBottom).toBeLessThan(next.y)
 })
 
-test('corrects a wrong sentence in a dictation, and records the end of the lesson once', async () => {
+test('corrects a wrong sentence in a writing lesson, and records the end of the lesson once', async () => {
   const page = await openPage('/writing/1?lesson=4', { as: await newEnrolledLearner() })
   const posts = collectProgressRequests(page)
   const field = page.getByPlaceholder('Nhập câu bạn nghe được...')

@@ -132,7 +132,7 @@ const fullscreenPages: GuardedPage[] = [
   // Lesson activities
   ['task', 'private', page(() => import('@/learner/activities/task/TaskPage'))],
   ['listening', 'private', page(() => import('@/learner/activities/listening/ListeningPage'))],
-  ['writing', 'private', page(() => import('@/learner/activities/dictation/WritingPage'))],
+  ['writing', 'private', page(() => import('@/learner/activities/writing/WritingPage'))],
   ['speaking', 'private', page(() => import('@/learner/activities/speaking/SpeakingPage'))],
   [
     'translation',

@@ -24,7 +24,10 @@ interface Props {
   children: (lesson: SentenceLessonProps) => ReactNode
 }
 
-/** Loads and shows a listening exercise, with its loading, error and completion screens. */
+/**
+ * Loads and shows the listening exercise of a speaking, writing or translation lesson, with its loading, error and
+ * completion screens.
+ */
 export function SentenceLesson({
   exerciseId,
   texts,

@@ -9,7 +9,7 @@ import { connectMicrophone } from '@/testing/microphone'
 import { currentAddress, renderAt } from '@/testing/render'
 import { stubSounds } from '@/testing/sound'
 import { wait } from '@/ui/action'
-import WritingPage from './dictation/WritingPage'
+import WritingPage from './writing/WritingPage'
 import SpeakingPage from './speaking/SpeakingPage'
 import TranslationPage from './translation/TranslationPage'
 
@@ -67,7 +67,7 @@ test('shows a working close button when a lesson fails to load', async () => {
   expect(currentAddress()).toBe('/lessons')
 })
 
-test('highlights the next button after a wrong dictation answer, until another sentence opens', async () => {
+test('highlights the next button after a wrong written answer, until another sentence opens', async () => {
   const user = openLesson('/writing/:writingId', WritingPage, [
     { text_en: 'Sit.' },
     { text_en: 'Run!' },
@@ -91,7 +91,7 @@ test('highlights the next button after a wrong dictation answer, until another s
   expect(screen.queryByRole('button', { name: 'Câu tiếp theo' })).toBeNull()
 })
 
-test('shows every pressed word of a dictation, and hides the next sentence', async () => {
+test('shows every pressed word of a writing lesson, and hides the next sentence', async () => {
   const user = openLesson('/writing/:writingId', WritingPage, [
     { text_en: 'Sit down.' },
     { text_en: 'Stand up.' },

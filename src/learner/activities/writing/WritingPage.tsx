@@ -13,7 +13,7 @@ import { SentenceLesson, type SentenceLessonProps } from '../SentenceLesson'
 import { useSentencePlayback } from '../sentencePlayback'
 import { type AnnotationVisibility, withAnnotationVisibility } from '../annotationVisibility'
 import { NextButton, PreviousButton } from '../StepButtons'
-import { DictationForm } from './DictationForm'
+import { WritingForm } from './WritingForm'
 
 const shortcutLines = [
   '[Ctrl + ␣ (Space)]: Play/Pause',
@@ -38,13 +38,13 @@ function WritingPage({ annotationVisibility }: { annotationVisibility: Annotatio
       audioPrefetch={{ logLabel: 'writing exercise' }}
       texts={texts}
     >
-      {(lesson) => <Dictation {...lesson} annotationVisibility={annotationVisibility} />}
+      {(lesson) => <Writing {...lesson} annotationVisibility={annotationVisibility} />}
     </SentenceLesson>
   )
 }
 export default withAnnotationVisibility(lessonPage(WritingPage))
 
-function Dictation({
+function Writing({
   exercise,
   sentences,
   attempt,
@@ -110,7 +110,7 @@ function Dictation({
           <NextButton textGroup="writing" progress={progress} isAnswered={hasWrongAnswer} />
         </div>
       </section>
-      <DictationForm
+      <WritingForm
         progress={progress}
         inputRef={inputRef}
         hasWrongAnswer={hasWrongAnswer}

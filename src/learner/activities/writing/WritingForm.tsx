@@ -16,7 +16,7 @@ interface Props {
 }
 
 /** Asks the learner to write the sentence that was played. */
-export function DictationForm({ progress, inputRef, hasWrongAnswer, onIncorrect }: Props) {
+export function WritingForm({ progress, inputRef, hasWrongAnswer, onIncorrect }: Props) {
   const { t } = useTranslation()
   const expectedText = sentenceText(progress.sentence)
   const { fieldProps, checkAnswer, feedback } = useWrittenAnswer({
