@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { createRef } from 'react'
 import { expect, onTestFinished, test, vi } from 'vitest'
@@ -63,10 +63,9 @@ test('shows an error when a recording fails to load, and loads it again on the n
   const { audio } = renderPlayer({})
   fireEvent.error(audio) // no error before the user presses play
   expect(toast.error).not.toHaveBeenCalled()
-  fireEvent.play(audio)
+  await act(() => audio.play())
   fireEvent.error(audio)
   expect(toast.error).toHaveBeenCalledWith('Không tải được âm thanh. Hãy thử lại!')
-  fireEvent.pause(audio)
 
   audio.currentTime = 30
   Object.defineProperty(audio, 'error', { value: { code: 2 } })

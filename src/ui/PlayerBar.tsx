@@ -134,6 +134,7 @@ export function PlayerBar({
         onPause={handlePause}
         onError={(event) => {
           if (isPlaying) toast.error(t('common:player.failed'))
+          audio.current!.pause() // Safari doesn't pause by itself
           onError?.(event)
         }}
         onEmptied={() => {
