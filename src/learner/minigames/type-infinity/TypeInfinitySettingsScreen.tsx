@@ -48,8 +48,9 @@ export function TypeInfinitySettingsScreen({
         type="button"
         role="switch"
         aria-checked={sound_enabled}
+        disabled={loading}
         onClick={() => setSettings({ ...settings, sound_enabled: !sound_enabled })}
-        className="flex w-full items-center gap-3 rounded-2xl bg-white p-4 text-left shadow-sm low:p-3"
+        className="flex w-full items-center gap-3 rounded-2xl bg-white p-4 text-left shadow-sm disabled:opacity-55 low:p-3"
       >
         <SoundIcon aria-hidden className="size-6 shrink-0 text-brand-strong" />
         <span className="grow">
@@ -73,8 +74,9 @@ export function TypeInfinitySettingsScreen({
             key={value}
             type="button"
             aria-pressed={value === content_type}
+            disabled={loading}
             onClick={() => setSettings({ ...settings, content_type: value })}
-            className="rounded-2xl border-2 border-transparent bg-white p-4 text-left shadow-sm aria-pressed:border-brand-strong aria-pressed:bg-orange-50 low:flex low:flex-col low:px-2 low:py-3"
+            className="rounded-2xl border-2 border-transparent bg-white p-4 text-left shadow-sm disabled:opacity-55 aria-pressed:border-brand-strong aria-pressed:bg-orange-50 low:flex low:flex-col low:px-2 low:py-3"
           >
             <Icon aria-hidden className="mb-2 size-6 text-brand-strong" />
             <b className="block">{t(`${textPrefix}.settings.contentType.${value}`)}</b>
