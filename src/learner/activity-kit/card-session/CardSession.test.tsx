@@ -82,6 +82,7 @@ test('records each card when its sound has ended', async () => {
   expect(record()).toHaveProperty('disabled', false)
 
   await press('Yes')
+  expect(record()).toHaveProperty('disabled', true) // the next card would get the score
   await pass(250) // the second card appears
   await pass(500)
   act(() => void spoken[1]!.dispatchEvent(new Event('end')))

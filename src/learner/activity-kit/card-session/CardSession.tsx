@@ -149,7 +149,7 @@ export function CardSession<Card extends SessionCard>({
               isListening={recorder.isRecording}
               isAnalyzing={recorder.isTranscribing}
               score={recorder.pronunciationScore}
-              disabled={player.isPlaying}
+              disabled={player.isPlaying || isMoving}
               onToggle={() =>
                 void (recorder.isRecording ? recorder.stopRecording() : recorder.startRecording())
               }
