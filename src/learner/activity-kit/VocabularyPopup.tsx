@@ -8,7 +8,7 @@ import { IconButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { toast } from '@/ui/toast'
 import { playToEnd } from './audio/playback'
-import { isAutoplayRefusal, takePlayer } from './audio/players'
+import { announceSound, isAutoplayRefusal, takePlayer } from './audio/players'
 import { formatIpa } from './ipa'
 import { englishPhrase } from './phrase'
 import { PhraseLine } from './PhraseLine'
@@ -148,6 +148,7 @@ function usePronunciation({ word, audio }: Vocabulary) {
 
   return useAction(async () => {
     if (!word) return
+    announceSound()
     const player = takePlayer(audioProxyUrl(audio ?? '')) // without a recording, playing fails
     try {
       await playToEnd(player, { signal: unmountSignal.current }) // resolves on unmount

@@ -144,7 +144,7 @@ test('records the learner reading a text, and labels the analysis as an example'
   await user.clear(field)
   await user.click(record)
   const listen = await screen.findByRole('button', { name: 'Nghe lại' })
-  for (const stop of [fireEvent.ended, fireEvent.error, fireEvent.emptied]) {
+  for (const stop of [fireEvent.pause, fireEvent.error, fireEvent.emptied]) {
     await user.click(listen)
     expect(listen).toHaveTextContent('Đang phát')
     stop(document.querySelector('audio')!)

@@ -2,6 +2,7 @@ import { act, render, screen, waitFor } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { connectMicrophone } from '@/testing/microphone'
 import { renderAt } from '@/testing/render'
 import { stubSounds } from '@/testing/sound'
 import ConversationPage from './ConversationPage'
@@ -28,6 +29,7 @@ const openPage = () =>
 
 test('shows a line with its pronunciation or its translation, plays it, and records the lesson of the address', async () => {
   const { players } = stubSounds()
+  const microphone = connectMicrophone()
   const sentence = {
     name: 'Hello!',
     audio: 'hello.ogg',
@@ -76,11 +78,23 @@ test('shows a line with its pronunciation or its translation, plays it, and reco
   await screen.findByText('Bye!')
   expect(screen.getByText('Tạm biệt!')).toBeVisible()
   expect(screen.getByText('明 (Bạn)')).toBeVisible()
+
+  await press('Bắt đầu ghi âm')
+  await waitFor(() => expect(microphone.isOpen).toBe(true))
+  microphone.heard = '' // so that the conversation doesn't wait for a score
+  await user.click(line)
+  expect(microphone.isOpen).toBe(false) // the microphone would record the line
+  act(() => players[2]!.report('ended'))
   await press('Hãy nói...')
   await screen.findByText(/Thời gian học/)
   const getPlayedFiles = () => players.map(({ src }) => src.split(/[=/]/).at(-1))
   await waitFor(() =>
-    expect(getPlayedFiles()).toEqual(['hello.ogg', 'hello.ogg', 'lesson-completed.wav']),
+    expect(getPlayedFiles()).toEqual([
+      'hello.ogg',
+      'hello.ogg',
+      'hello.ogg',
+      'lesson-completed.wav',
+    ]),
   )
   const results = server.store.table<{ id: number; lesson_id: number }>('lesson_progresses')
   expect(results.all().at(-1)?.lesson_id).toBe(7)

@@ -8,7 +8,6 @@ const recorder = vi.hoisted(() => ({
   reportScore: (_score: number) => {},
   expectedText: '',
   reset: vi.fn(),
-  stopRecording: vi.fn(),
 }))
 vi.mock('@/learner/activity-kit/speech/recorder', () => ({
   useSpeechRecorder: (options: {
@@ -104,7 +103,4 @@ test('does not skip a card when the learner moves on after a good score', async 
   act(() => deck().next())
   await advanceTime(5000)
   expect([deck().card.id, answers()]).toEqual([2, ['1 known']])
-
-  act(() => deck().sound.play())
-  expect(recorder.stopRecording).toHaveBeenCalled() // the microphone would record the sound
 })

@@ -75,10 +75,7 @@ export function useFlashcardDeck(cards: Card[], onAnswer: (id: number, status: S
     areButtonsDisabled: isMoving || nextCardReason !== undefined || sound.isPlaying,
     sound: {
       isPlaying: sound.isPlaying,
-      play: () => {
-        void recorder.stopRecording()
-        sound.play(1)
-      },
+      play: () => sound.play(1),
     },
     recorder,
     answer: (status: Status) => {

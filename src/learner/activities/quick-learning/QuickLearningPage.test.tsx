@@ -85,10 +85,13 @@ test('plays a recording from its own URL if the audio proxy doesn’t have it, u
   await user.keyboard('{Control>} {/Control}') // stops the sound
   expect(players.map(({ isSilenced }) => isSilenced)).toEqual([true])
   await user.keyboard('{Control>} {/Control}')
-  connectMicrophone()
+  const microphone = connectMicrophone()
   await user.click(screen.getByRole('button', { name: 'Record (Alt + R)' }))
   // Otherwise, the microphone would record the answer.
   expect(players.map(({ isSilenced }) => isSilenced)).toEqual([true, true])
+  await waitFor(() => expect(microphone.isOpen).toBe(true))
+  await user.keyboard('{Control>} {/Control}')
+  expect([microphone.isOpen, players.length]).toEqual([false, 3])
 })
 
 test('keeps showing the topic’s name when an automatic reload fails', async () => {

@@ -41,9 +41,6 @@ export function useReadingAloud(
 
   // Drop a recording in progress: it belongs to the previous sentence.
   useEffect(() => resetRecognition(), [visitNumber, resetRecognition])
-  useEffect(() => {
-    if (playback.isPlaying && isListening) stopListening()
-  }, [playback.isPlaying, isListening, stopListening])
 
   return {
     words: words.map((word) => ({ word, isHeard: isWordHeard(heardWords, word) })),

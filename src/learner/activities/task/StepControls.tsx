@@ -30,10 +30,7 @@ export function StepControls({ recorder, audio, hasHint, isHintVisible, setHintV
         icon={Volume2}
         label={t('standardPages:task.listenAgain')}
         className="size-12 bg-slate-100"
-        onClick={() => {
-          void stopRecording()
-          audio.play()
-        }}
+        onClick={audio.play}
       />
       <button
         {...recordButtonProps}

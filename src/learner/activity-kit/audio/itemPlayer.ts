@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { useStableCallback } from '@/ui/action'
 import type { TimeRange } from '@/ui/timeRange'
 import { audioCache } from './audioCache'
-import { isAutoplayRefusal } from './players'
+import { announceSound, isAutoplayRefusal } from './players'
 
 interface PlayerOptions {
   /** Default volume, from 0 to 1. */
@@ -58,6 +58,7 @@ export function useItemPlayer({
       { volume = defaultVolume, pause = 0, part, url }: PlayOptions = {},
     ): Promise<void> => {
       stop()
+      announceSound()
       const playback = new AbortController()
       const { signal } = playback
       currentPlayback.current = playback

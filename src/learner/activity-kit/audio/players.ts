@@ -16,6 +16,12 @@ window.addEventListener('click', unlockPlayers, true)
 export const takePlayer = (address: string, volume = 1): HTMLAudioElement =>
   Object.assign(idlePlayers.pop() ?? new Audio(), { src: address, volume })
 
+/**
+ * Ends a running recording, because the microphone would record the sound that follows. `<audio>` elements in the page
+ * dispatch this event themselves.
+ */
+export const announceSound = () => document.dispatchEvent(new Event('play'))
+
 /** Stops the sound and its download, and keeps the player for the next sound. */
 export function releasePlayer(player: HTMLAudioElement) {
   player.pause()

@@ -69,8 +69,8 @@ test('keeps a card whose answer could not be saved, and ignores answers during t
   expect([seen, onEnd.mock.calls.length]).toEqual([['one true', 'two false', 'three true'], 1])
 })
 
-test('records each card when its sound has ended', async () => {
-  connectMicrophone()
+test('records each card when its sound has ended, until the sound is played again', async () => {
+  const microphone = connectMicrophone()
   const uploads = vi.spyOn(transcriptionClient, 'post').mockReturnValue(new Promise(() => {}))
   const { spoken, press, pass } = open({ speech: { recordingTimeout: 10_000 } })
   const record = () => screen.getByTitle('Bắt đầu ghi âm')
@@ -87,7 +87,9 @@ test('records each card when its sound has ended', async () => {
   await pass(500)
   act(() => void spoken[1]!.dispatchEvent(new Event('end')))
   await press('Bắt đầu ghi âm')
-  await press('Dừng ghi âm')
+  expect(microphone.isOpen).toBe(true)
+  await press('Phát âm thanh') // the microphone would record the sound
+  expect(microphone.isOpen).toBe(false)
   expect((uploads.mock.calls[0]![1] as FormData).get('reference_text')).toBe('two')
 })
 

@@ -83,7 +83,6 @@ export function CardSession<Card extends SessionCard>({
   const recorder = useSpeechRecorder({ expectedText: card.text, ...speech })
   const player = useItemPlayer({ speechRate: 0.8 })
   const playCard = useStableCallback((pause?: number) => {
-    void recorder.stopRecording()
     void player.play(card.audio, card.text, { pause })
   })
   useEffect(() => playCard(delayBeforeSound), [index, playCard])

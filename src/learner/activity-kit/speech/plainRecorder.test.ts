@@ -1,13 +1,15 @@
 import { act, renderHook } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { createDeferred } from '@/testing/deferred'
 import { connectMicrophone } from '@/testing/microphone'
 import { usePlainRecorder } from './plainRecorder'
 
+const onClip = vi.fn()
 const onFailure = vi.fn()
-const open = () => renderHook(() => usePlainRecorder(onFailure, 'Refused'))
+const open = () => renderHook(() => usePlainRecorder({ onClip, onFailure, refusalText: 'Refused' }))
 
 beforeEach(() => {
+  onClip.mockClear()
   onFailure.mockClear()
   vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
@@ -46,6 +48,28 @@ test('opens the microphone once after a double press, and releases it on unmount
   expect(microphone).toMatchObject({ isOpen: true, timesOpened: 1 })
   unmount()
   expect(microphone.isOpen).toBe(false)
+})
+
+test('pauses the page’s sounds, and ends the recording when one of them plays again', async () => {
+  const grant = createDeferred()
+  const microphone = connectMicrophone({ grant: grant.promise })
+  const { result } = open()
+  const audio = document.body.appendChild(document.createElement('audio'))
+  onTestFinished(() => audio.remove())
+  await audio.play()
+  const firstStart = act(() => result.current.start())
+  expect(audio.paused).toBe(true)
+  await act(() => audio.play()) // before the learner has allowed the microphone
+  grant.resolve()
+  await firstStart
+  expect([microphone.isOpen, result.current.isRecording]).toEqual([false, false])
+  expect(onClip).not.toHaveBeenCalled()
+
+  await act(() => result.current.start())
+  expect(result.current.isRecording).toBe(true)
+  await act(() => audio.play())
+  expect([microphone.isOpen, result.current.isRecording]).toEqual([false, false])
+  expect(onClip.mock.calls).toEqual([[result.current.clip]])
 })
 
 test('discards the recording when the microphone is disconnected', async () => {

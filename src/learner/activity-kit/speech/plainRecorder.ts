@@ -1,14 +1,22 @@
 import { useEffect, useState } from 'react'
 import { microphoneErrorMessage } from '@/platform/microphone'
-import { useAction } from '@/ui/action'
+import { useAction, useStableCallback } from '@/ui/action'
 import { useObjectUrl } from '@/ui/useObjectUrl'
 import { useMicrophone } from './useMicrophone'
 
+interface Options {
+  /** Called with each finished recording. */
+  onClip?: (clip: Blob) => void
+  /** Called with an error message for the learner. */
+  onFailure: (text: string) => void
+  /** The message if the microphone can't be used. */
+  refusalText?: string
+}
+
 /**
- * Records until the learner stops, without scoring. `clip` keeps the last finished recording. `onFailure` receives an
- * error message for the learner, which is `refusalText` if the microphone can't be used.
+ * Records until the learner stops or plays a sound, without scoring. `clip` keeps the last finished recording.
  */
-export function usePlainRecorder(onFailure: (text: string) => void, refusalText?: string) {
+export function usePlainRecorder({ onClip, onFailure, refusalText }: Options) {
   const microphone = useMicrophone()
   const [isRecording, setRecording] = useState(false)
   const [seconds, setSeconds] = useState(0)
@@ -30,10 +38,22 @@ export function usePlainRecorder(onFailure: (text: string) => void, refusalText?
     setRecording(false)
     microphone.discard()
   }
+  const stop = useStableCallback(async () => {
+    setRecording(false)
+    try {
+      const recorded = await microphone.stop()
+      if (!recorded) return
+      setClip(recorded)
+      onClip?.(recorded)
+    } catch (error) {
+      reportFailure(error)
+    }
+  })
   const [start] = useAction(async () => {
     try {
       const type = await microphone.start({
         types: [],
+        onShouldStop: () => void stop(),
         onDisconnect(failure) {
           setRecording(false)
           reportFailure(failure, refusalText)
@@ -46,18 +66,6 @@ export function usePlainRecorder(onFailure: (text: string) => void, refusalText?
       reportFailure(error, refusalText)
     }
   })
-  /** Returns the recorded clip, or null if nothing was recorded. */
-  const stop = async (): Promise<Blob | null> => {
-    setRecording(false)
-    try {
-      const recorded = await microphone.stop()
-      if (recorded) setClip(recorded)
-      return recorded
-    } catch (error) {
-      reportFailure(error)
-      return null
-    }
-  }
 
   return { isRecording, seconds, clip, address, start, stop, drop }
 }

@@ -98,7 +98,7 @@ export function useSpeechRecognition({
     const type = await microphone.start({
       types: Object.keys(extensions),
       longest: clipLength,
-      onLimit: () => void scoreClip(),
+      onShouldStop: () => void scoreClip(),
       onDisconnect(failure) {
         setStage('idle')
         console.error('Error during the recording:', failure)

@@ -78,7 +78,7 @@ export function useSpeechRecorder({
         types: recordingTypes,
         longest: recordingTimeout,
         silence: silenceTimeout,
-        onLimit: () => void stopRecording(),
+        onShouldStop: () => void stopRecording(),
         onDisconnect: reportMicrophoneFailure,
       })
     } catch (failure) {

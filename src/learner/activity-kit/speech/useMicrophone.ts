@@ -11,8 +11,11 @@ interface RecordingOptions {
   longest?: number
   /** Milliseconds of silence after speech that end the recording. */
   silence?: number
-  /** Called when the recording should end because of its length or silence. */
-  onLimit?: () => void
+  /**
+   * Called when the recording should end: because of its length, because of silence, or because the client plays
+   * a sound, which the microphone would record.
+   */
+  onShouldStop: () => void
   /**
    * Called if the microphone is disconnected during the recording, or if its permission is withdrawn. The
    * recording is then discarded, because nobody could tell that its end is missing.
@@ -53,10 +56,12 @@ export function useMicrophone() {
   const startRun = useLatestRunCheck()
   const recording = useRef<Recording>(undefined)
   const timers = useRef<ReturnType<typeof setTimeout>[]>([])
+  const soundListener = useRef<AbortController>(undefined)
 
   const closeRecording = () => {
     startRun()
     for (const timer of timers.current) clearInterval(timer)
+    soundListener.current?.abort()
     const closed = recording.current
     recording.current = undefined
     return closed
@@ -74,13 +79,20 @@ export function useMicrophone() {
       types,
       longest,
       silence,
-      onLimit = () => {},
+      onShouldStop,
       onDisconnect,
     }: RecordingOptions): Promise<string | null> {
       discard()
+      for (const audio of document.querySelectorAll('audio')) audio.pause()
+      soundListener.current = new AbortController()
+      // "play" events don't bubble, so listen in the capture phase.
+      const untilClosed = { capture: true, signal: soundListener.current.signal }
+      document.addEventListener('play', onShouldStop, untilClosed)
       const isLatestRun = startRun()
       const newRecording = await startRecording(types).catch((failure: unknown) => {
-        if (isLatestRun()) throw failure
+        if (!isLatestRun()) return
+        discard()
+        throw failure
       })
       if (!newRecording || !isLatestRun()) {
         newRecording?.discard()
@@ -92,9 +104,9 @@ export function useMicrophone() {
         discard()
         onDisconnect(new Error('The microphone was disconnected'))
       })
-      timers.current = longest ? [setTimeout(onLimit, longest)] : []
+      timers.current = longest ? [setTimeout(onShouldStop, longest)] : []
       if (silence && newRecording.level)
-        timers.current.push(watchSilence(newRecording.level, silence, onLimit))
+        timers.current.push(watchSilence(newRecording.level, silence, onShouldStop))
       return newRecording.type
     },
     isOpen: () => !!recording.current,

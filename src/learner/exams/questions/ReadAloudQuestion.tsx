@@ -20,20 +20,19 @@ export function ReadAloudQuestion(props: QuestionProps) {
       ['language', metadata?.language || null],
     ])
   })
-  const recorder = usePlainRecorder((message) => {
-    draft.setError(message)
-    onMicrophoneFailure?.()
-  }, 'Không thể truy cập microphone. Vui lòng kiểm tra quyền trình duyệt.')
+  const recorder = usePlainRecorder({
+    onClip: draft.replace, // `change` would do nothing while the previous recording is being sent
+    onFailure(message) {
+      draft.setError(message)
+      onMicrophoneFailure?.()
+    },
+    refusalText: 'Không thể truy cập microphone. Vui lòng kiểm tra quyền trình duyệt.',
+  })
   const { isRecording } = recorder
   const recording = draft.answer
   const recordingUrl = useObjectUrl(recording)
-  const toggleRecording = async () => {
-    if (isRecording) {
-      const newRecording = await recorder.stop()
-      // `change` would do nothing while the previous recording is being sent.
-      if (newRecording) draft.replace(newRecording)
-      return
-    }
+  const toggleRecording = () => {
+    if (isRecording) return void recorder.stop()
     draft.setError('')
     void recorder.start()
   }

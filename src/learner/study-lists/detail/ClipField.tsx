@@ -37,10 +37,6 @@ export function ClipField({ recorder, value, stored, onChange }: ClipFieldProps)
     if (checkFileOrShowError(file, audioTypes.includes(type), errorKeys))
       onChange(new Blob([file], { type }))
   }
-  const stop = async () => {
-    const clip = await recorder.stop()
-    if (clip) onChange(clip)
-  }
   return (
     <FileField
       label={text('audio')}
@@ -54,7 +50,7 @@ export function ClipField({ recorder, value, stored, onChange }: ClipFieldProps)
     >
       <span className="text-sm text-slate-600">{text('orRecord')}:</span>
       {isRecording ? (
-        <Button look="danger" onClick={() => void stop()}>
+        <Button look="danger" onClick={() => void recorder.stop()}>
           <Square aria-hidden className="size-4 animate-pulse fill-current" />
           <span className="tabular-nums">{formatClock(seconds)}</span> {text('stop')}
         </Button>

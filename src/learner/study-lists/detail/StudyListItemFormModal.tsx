@@ -50,7 +50,11 @@ function ItemForm({ onClose, onSave, item, loading }: ItemFormProps) {
   const { values: fields, changes: editedFields, change } = useEditedFields(toItemForm(item))
   const [newImage, setNewImage] = useState<Blob>()
   const [newAudio, setNewAudio] = useState<Blob>()
-  const recorder = usePlainRecorder(toast.error, text('microphoneError'))
+  const recorder = usePlainRecorder({
+    onClip: setNewAudio,
+    onFailure: toast.error,
+    refusalText: text('microphoneError'),
+  })
 
   const chooseImage = (file: File | null) => {
     const errorKeys = { wrongType: 'invalidImageType', tooLarge: 'imageSizeLimit' }

@@ -13,7 +13,7 @@ const analysisTime = 2000
 /** Records the learner reading the text, and shows an analysis. The recording stays on the device. */
 export function RecordingPanel({ text }: { text: string }) {
   const { t } = useTranslation()
-  const recorder = usePlainRecorder((message) => window.alert(message))
+  const recorder = usePlainRecorder({ onFailure: (message) => window.alert(message) })
   const player = useRef<HTMLAudioElement>(null)
   const [isPlaying, setPlaying] = useState(false)
   const [analysis, setAnalysis] = useState<PronunciationAnalysis>()
@@ -59,7 +59,7 @@ export function RecordingPanel({ text }: { text: string }) {
         </p>
         {recorder.clip && (
           <div className="flex flex-wrap justify-center gap-3">
-            <Button look="secondary" disabled={isPlaying} onClick={playRecording}>
+            <Button look="secondary" disabled={isPlaying || isRecording} onClick={playRecording}>
               {t(
                 isPlaying
                   ? 'utilities:pronunciationTrainer.playback.playing'
@@ -80,7 +80,7 @@ export function RecordingPanel({ text }: { text: string }) {
         <audio
           ref={player}
           src={recorder.address}
-          onEnded={() => setPlaying(false)}
+          onPause={() => setPlaying(false)}
           onError={() => setPlaying(false)}
           onEmptied={() => setPlaying(false)}
         />
