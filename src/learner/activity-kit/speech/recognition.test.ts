@@ -90,7 +90,7 @@ test('scores a clip after five seconds, and keeps its correct words after resetR
   expect(page.current.isListening).toBe(false)
 })
 
-test('ignores the score of a clip after a reset', async () => {
+test('ignores the score of a clip after a reset, and doesn’t send a clip that ends after it', async () => {
   const onScoreUpdate = vi.fn()
   const { page, uploads, pass } = open({
     expectedText: 'Yes',
@@ -106,6 +106,13 @@ test('ignores the score of a clip after a reset', async () => {
   await pass(1000)
   expect(onScoreUpdate).not.toHaveBeenCalled()
   expect(page.current).toMatchObject({ isAnalyzing: false, correctWords: [] })
+
+  await act(() => page.current.startListening())
+  await act(async () => {
+    page.current.stopListening()
+    page.current.reset() // before the microphone has returned the clip
+  })
+  expect(uploads).toHaveBeenCalledTimes(1)
 })
 
 test.each([

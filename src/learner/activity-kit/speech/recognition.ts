@@ -68,6 +68,7 @@ export function useSpeechRecognition({
     const isLatestRun = startRun()
     try {
       const clip = await microphone.stop()
+      if (!isLatestRun()) return
       if (clip) {
         const name = `recording.${extensions[clip.type] ?? phoneExtension}`
         const response = await scoreSpeech(createScoringForm(clip, name, spokenSentence.current))
