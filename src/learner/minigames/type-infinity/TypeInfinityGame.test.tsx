@@ -94,8 +94,10 @@ test('accepts a correct word without Enter, and ends the game once after a wrong
   expect(body.final_completed_words.map(({ points }) => points)).toEqual([10, 0])
 
   await user.click(screen.getByRole('button', { name: 'Chơi lại' }))
-  await startGame(words)
+  const nextInput = await startGame(words)
   expect(screen.getByText('Điểm').nextElementSibling).toHaveTextContent(/^0$/)
+  await user.type(nextInput, 'wrong{Enter}')
+  expect(await screen.findByText('Sai từ - mất chuỗi!')).toBeVisible()
 })
 
 test('waits for the server before showing the next word, and ends the game when the server has no more words', async () => {
@@ -192,7 +194,7 @@ test('ignores case, punctuation and Unicode composition when comparing texts', (
   const composed = 'Đà Nẵng'
   const decomposed = composed.normalize('NFD')
   expect(cleanWordText(` ${decomposed}  isn’t “far”; is it? `)).toBe('Đà Nẵng isnt far is it?')
-  expect(normalizeForMatch(decomposed)).toBe(normalizeForMatch('đà nẵng!'))
+  expect(normalizeForMatch(decomposed)).toBe(normalizeForMatch('đà nẵng.,?!'))
   expect(normalizeForMatch('an apple')).not.toBe(normalizeForMatch('anapple'))
 })
 

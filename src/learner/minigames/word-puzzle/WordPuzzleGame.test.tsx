@@ -43,17 +43,21 @@ function placeLetters(word: string) {
 }
 const misspell = (word: string) => word.slice(1) + word[0]
 
-test('completes the game after fifteen words, and scores time, level and streak', () => {
+test('completes the game after fifteen words, and scores time, hints, level and streak', () => {
   advanceTime(20_000)
+  fireEvent.click(screen.getByRole('button', { name: 'Gợi ý (3)' }))
+  const words = new Set([currentWord()])
   placeLetters(currentWord())
   advanceTime(499)
   expect(getStat('Điểm')).toBe('0')
   advanceTime(1)
-  // 100 points, 2 for each of the 50 seconds left, and 20 for the level.
-  expect(getStat('Điểm')).toBe('220')
+  // 100 points, 2 for each of the 50 seconds left, and 20 for the level, minus 10 for the hint.
+  expect(getStat('Điểm')).toBe('210')
   advanceTime(2000)
+  expect(screen.getByRole('button', { name: 'Gợi ý (2)' })).toBeEnabled()
   const seconds = [getStat('Thời gian')]
   for (let solved = 2; solved <= 15; solved++) {
+    words.add(currentWord())
     placeLetters(currentWord())
     advanceTime(2500)
     if (solved < 15) seconds.push(getStat('Thời gian'))
@@ -61,6 +65,7 @@ test('completes the game after fifteen words, and scores time, level and streak'
   expect(seconds).toEqual(
     [70, 70, 80, 80, 80, 90, 90, 90, 100, 100, 100, 110, 110, 110].map((left) => `${left}s`),
   )
+  expect(words.size).toBe(15)
   expect(screen.getByText('Bạn đã hoàn thành tất cả các từ!')).toBeVisible()
   expect(getStat('Chuỗi dài nhất')).toBe('15')
   expect(tones.playCompleteSound).toHaveBeenCalledTimes(1)
