@@ -10,6 +10,7 @@ import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { requestRetry } from '@/ui/retry'
+import { courseTables } from '#server/courses/courses'
 import CourseDetailPage from './CourseDetailPage'
 import { UnitSection } from './UnitSection'
 
@@ -32,6 +33,7 @@ const open = (address = '/lessons') =>
 const button = (name: RegExp) => screen.findByRole('button', { name })
 
 test('opens the next speaking lesson for practice, and nothing after the last one', async () => {
+  courseTables(server.store).units.update(1, { order: 9 }) // moves the lessons 1 to 18 to the end
   const user = open()
   const speaking = await button(/^Luyện nói$/)
   updateCurrentUser(currentUser()!.id, { recently_accessed_lesson: { id: 33 } })

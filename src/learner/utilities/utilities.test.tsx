@@ -36,6 +36,7 @@ test('plays a sound when its button is pressed, from a recording or with the dev
   await user.click(screen.getByRole('tab', { name: /So sánh/ }))
   await user.click(screen.getAllByRole('button', { name: /Nghe âm mẫu/ })[1]!)
   await waitFor(() => expect(server.requests.at(-1)!.path).toBe('/vocabularies/word/ship'))
+  expect(screen.queryByRole('dialog')).toBeNull()
 })
 
 test('speaks the examples of pronunciation rules, and stays silent when a word can’t be loaded', async () => {
