@@ -24,6 +24,7 @@ const posts = {
   posts_this_month: 16,
   total_views: 17,
   most_viewed_post: { title: 'Most viewed', views_count: 18 },
+  recent_posts: [{ id: 1, title: 'Without a category', status: 'published' }],
 }
 const categories = {
   total_categories: 21,
@@ -111,6 +112,7 @@ test.each<Figures>([
       'Nổi bật15',
       'Bài viết tháng này16',
       'Most viewed18 lượt xem',
+      'Without a categoryN/AĐã xuất bản',
       'Đang hoạt động22',
       'Đã tắt23',
       'Có bài viết24',

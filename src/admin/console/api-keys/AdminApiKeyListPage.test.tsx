@@ -188,14 +188,14 @@ test('sets only the provider field when the providers load after the form has op
 })
 
 test('converts the form values of a key for the request, and finds the invalid ones', () => {
-  const values = toFormValues({ api_provider_id: 3, name: 'Key', priority: 0, config: null })
-  const sent = toRequestFields({
-    ...values,
+  const key = { id: 1, api_provider_id: 3, name: 'Key', credentials: 'old', priority: 0 }
+  const changes = {
     credentials: ' new ',
     config: ' ',
     request_limit: '',
     cost_per_request: '0.0001',
-  })
+  }
+  const sent = toRequestFields({ ...toFormValues(key), ...changes }, key)
   expect(sent).toMatchObject({
     api_provider_id: 3,
     credentials: ' new ',

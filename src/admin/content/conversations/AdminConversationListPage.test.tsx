@@ -50,9 +50,14 @@ test('sends a request for each keystroke, and includes the lesson only while one
   expect(getListRequests()[4]).toBe('?search=ho&limit=10&page=1')
 })
 
-test('imports the sample file with its messages and hints', async () => {
+test('says why an import was refused, and imports the sample file with its messages and hints', async () => {
   const user = renderAt('/admin/conversations', <AdminConversationListPage />)
   await chooseSample(user)
+  const message = 'Thiếu tiêu đề'
+  const refusal = server.replaceResponse('/admin/conversations/import/json', 422, { message })
+  await user.click(getButton('Import'))
+  await screen.findByText(message)
+  refusal.mockRestore()
   await user.click(getButton('Import'))
   await screen.findByText('Import thành công! Đã import 2 cuộc trò chuyện.')
   await screen.findByText('At the Flower Shop')

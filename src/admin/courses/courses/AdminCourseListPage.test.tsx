@@ -62,6 +62,10 @@ test('sets, keeps, changes and removes a course password without logging it', as
   await edit('Xóa mật khẩu')
   await save()
   expect(getStoredPassword()).toBeNull()
+  await edit()
+  await user.type(screen.getByLabelText('Mật khẩu'), 'new-one')
+  await save()
+  expect(getStoredPassword()).toBe('new-one')
 })
 
 test('says why an import was refused, and reports a successful one even when the list fails to reload', async () => {

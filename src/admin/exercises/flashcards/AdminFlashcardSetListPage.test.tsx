@@ -36,6 +36,7 @@ test('adds a generated flashcard set to the list when its dialog was closed duri
   await user.keyboard('{Escape}')
   await user.click(await findButton('Chọn'))
   await chooseLesson(user)
+  expect(dialog().getByLabelText('Bài Học *')).toHaveValue('Greetings: New words')
   const refusal = server.replaceResponse('/admin/chatgpt/generate-flashcards', 422, {
     errors: { prompt: ['Chủ đề quá ngắn'] },
   })
