@@ -66,6 +66,7 @@ test('creates a listening exercise from a recording and a subtitle file', async 
   )
   await press('✕ Bỏ ghim')
   await scrollEnd
+  expect(await page.getByText('Đã ghim').count()).toBe(0)
   const player = await page.getByRole('heading', { name: 'Xem Trước Âm Thanh' }).boundingBox()
   expect(player!.y).toBeGreaterThan(64)
   expect(player!.y).toBeLessThan(120)
