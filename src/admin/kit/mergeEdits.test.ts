@@ -6,9 +6,14 @@ test.each<[string, unknown, unknown, unknown, unknown]>([
   [
     'translations',
     { vi: { name: 'Trà' }, ja: { name: 'o' }, th: { name: 'x' } },
-    { vi: { name: 'Chè' }, ja: { name: 'o' } },
-    { vi: { name: 'Trà', text: 'ấm' }, ja: { name: 'お茶' }, th: { name: 'x' } },
-    { vi: { name: 'Chè', text: 'ấm' }, ja: { name: 'お茶' } },
+    { vi: { name: 'Chè' }, ja: { name: 'o' }, hi: { name: 'चाय' } },
+    {
+      vi: { name: 'Trà', text: 'ấm' },
+      ja: { name: 'お茶' },
+      th: { name: 'x' },
+      hi: { text: 'गर्म' },
+    },
+    { vi: { name: 'Chè', text: 'ấm' }, ja: { name: 'お茶' }, hi: { name: 'चाय', text: 'गर्म' } },
   ],
   [
     'recordings',

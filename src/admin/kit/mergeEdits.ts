@@ -8,8 +8,8 @@ export const isSame = (one: unknown, other: unknown) =>
 
 /**
  * Merges the user's edits with the changes that somebody else has made meanwhile. Only lists and objects
- * are merged, such as recordings and translations. If both people have changed the same entry, or the
- * value is a text, the user's edit counts.
+ * are merged, such as recordings and translations, also if both people have filled in an empty one. If both
+ * have changed the same entry, or the value is a text, the user's edit counts.
  */
 export function mergeEdits<Entry>(
   original: Partial<Entry>[],
@@ -18,13 +18,14 @@ export function mergeEdits<Entry>(
 ): Entry[]
 export function mergeEdits<T>(original: T, edited: T, latest: T): T
 export function mergeEdits(original: unknown, edited: unknown, latest: unknown): unknown {
-  if (Array.isArray(original) && Array.isArray(edited) && Array.isArray(latest)) {
-    return mergeLists(original, edited, latest)
+  if (Array.isArray(edited) && Array.isArray(latest)) {
+    return mergeLists(Array.isArray(original) ? original : [], edited, latest)
   }
-  if (!isObject(original) || !isObject(edited) || !isObject(latest)) return edited
+  if (!isObject(edited) || !isObject(latest)) return edited
+  const originalFields = isObject(original) ? original : {}
   const merged: Fields = {}
   for (const name of Object.keys({ ...latest, ...edited })) {
-    const value = mergeEntry(original[name], edited[name], latest[name])
+    const value = mergeEntry(originalFields[name], edited[name], latest[name])
     if (value !== undefined) merged[name] = value
   }
   return merged
