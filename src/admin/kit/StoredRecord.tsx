@@ -1,13 +1,15 @@
 import { type ReactNode, use } from 'react'
 import type { Data } from '@/api/responses'
 import { waitForSavesOf } from '@/api/runningSaves'
-import { useLoaded } from '@/ui/useLoaded'
+import { type Loaded, useLoaded } from '@/ui/useLoaded'
 import { useFocusWhenLoaded } from '@/ui/Dialog'
 import { IfLoadFailed } from './LoadFailure'
 import { Loading } from '@/ui/states'
+import type { WithId } from './editableList'
 import { FormContext } from './formContext'
+import { LatestRow } from './latestRow'
 
-interface StoredRecordProps<Id extends string | number, T> {
+interface StoredRecordProps<Id extends string | number, T extends WithId> {
   id: Id
   load: (id: Id) => Promise<Data<T>>
   /** Called after a failed load, but not after automatic reloads. */
@@ -24,11 +26,11 @@ interface StoredRecordProps<Id extends string | number, T> {
  * Loads a record before its form renders. A form without the stored values would overwrite them
  * with empty ones.
  */
-export const StoredRecord = <Id extends string | number, T>(props: StoredRecordProps<Id, T>) => (
-  <LoadedForm key={props.id} {...props} />
-)
+export const StoredRecord = <Id extends string | number, T extends WithId>(
+  props: StoredRecordProps<Id, T>,
+) => <LoadedForm key={props.id} {...props} />
 
-function LoadedForm<Id extends string | number, T>({
+function LoadedForm<Id extends string | number, T extends WithId>({
   id,
   load,
   onFailure,
@@ -42,13 +44,12 @@ function LoadedForm<Id extends string | number, T>({
   }
   const record = useLoaded(id, loadAfterRunningSaves, onFailure)
   const { data } = record
-  const outerContext = use(FormContext)
   useFocusWhenLoaded(data !== undefined)
   if (data?.data) {
-    // The form must not adopt the row of a surrounding `LatestRow`, which is older than the loaded record.
-    const ownRecord = { isEdit: true, latestRow: undefined, loadLatestRow: undefined }
     return (
-      <FormContext value={{ ...outerContext, ...ownRecord }}>{children(data.data)}</FormContext>
+      <LoadedRecord record={data.data} loaded={record}>
+        {children}
+      </LoadedRecord>
     )
   }
   if (!record.failure) return <Loading />
@@ -57,5 +58,34 @@ function LoadedForm<Id extends string | number, T>({
       {errorText}
       {getReason && <span className="block">{getReason(record.failure)}</span>}
     </IfLoadFailed>
+  )
+}
+
+interface LoadedRecordProps<T extends WithId> {
+  record: T
+  /** The load that has returned the record. */
+  loaded: Pick<Loaded<unknown>, 'refreshSilently' | 'waitUntilLoaded'>
+  /** Renders the form. */
+  children: (record: T) => ReactNode
+}
+
+/** Surrounds a form whose record has just been loaded, so that its saves don't undo what somebody else changes. */
+export function LoadedRecord<T extends WithId>({ record, loaded, children }: LoadedRecordProps<T>) {
+  const { refreshSilently, waitUntilLoaded } = loaded
+  const outerContext = use(FormContext)
+  function reload() {
+    outerContext?.reload?.()
+    refreshSilently()
+  }
+  return (
+    <FormContext value={{ ...outerContext, isEdit: true, reload }}>
+      <LatestRow
+        record={record}
+        list={{ rows: [record], refreshSilently, waitUntilLoaded }}
+        wasJustLoaded
+      >
+        {children}
+      </LatestRow>
+    </FormContext>
   )
 }

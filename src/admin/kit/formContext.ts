@@ -14,11 +14,13 @@ interface FormContext {
   /** The newest version of the edited row that has been loaded. */
   latestRow?: unknown
   /**
-   * Loads the latest version of the edited row, once for each opening. The promise resolves when the form
-   * has rendered this version. If there is none, it resolves to a text that says why. After a failed load,
-   * the next call tries again.
+   * Loads the latest version of the edited row. The promise resolves when the form has rendered this version, or
+   * after 5 seconds. If the form has no version that was loaded since it opened, the promise resolves to a text
+   * that says why.
    */
   loadLatestRow?: () => Promise<string | undefined>
+  /** Whether the row was loaded for this form. The form then doesn't load it again when it opens. */
+  wasJustLoaded?: boolean
   /** Address of the list, if the form has its own page. The warning after a lost response links to it. */
   listAddress?: string
 }

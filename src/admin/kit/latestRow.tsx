@@ -1,5 +1,6 @@
 import { type ReactNode, type RefObject, use, useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
+import { withTimeout } from '@/api/request'
 import { waitForSavesOf } from '@/api/runningSaves'
 import { useStableCallback } from '@/ui/action'
 import { Notice } from '@/ui/Notice'
@@ -22,7 +23,6 @@ type ListWithRow<Row> = Pick<
  */
 async function fetchLatestRow<Row extends WithId>(list: RefObject<ListWithRow<Row>>, id: number) {
   const isSameRow = (row: Row) => row.id === id
-  await waitForSavesOf(id)
   list.current.refreshSilently()
   const failure = await list.current.waitUntilLoaded()
   if (failure) throw failure
@@ -36,19 +36,22 @@ interface LatestRowProps<Row extends WithId, EditedRow> {
   /** The record as it was when the user pressed its button. Undefined or null for a new record. */
   record: EditedRow
   list: ListWithRow<Row>
+  /** Whether the record was loaded for this form. The form then doesn't load it again when it opens. */
+  wasJustLoaded?: boolean
   children: (row: EditedRow) => ReactNode
 }
 
 /**
  * Keeps an open form up to date. A form sends all fields of its record, so a save with old values would undo
  * what somebody else has changed. The form therefore opens with the row from the list, and gets the latest
- * version as soon as it has loaded. `useRecordForm` starts this load, and waits for it before a save.
+ * version as soon as it has loaded. `useRecordForm` starts this load, and loads the row again before each save.
  *
- * `EditDialog` and `EditPlace` contain this component.
+ * `EditDialog`, `EditPlace` and `StoredRecord` contain this component.
  */
 export function LatestRow<Row extends WithId, EditedRow extends Row | null | undefined>({
   record,
   list,
+  wasJustLoaded = false,
   children,
 }: LatestRowProps<Row, EditedRow>) {
   const formContext = use(FormContext)
@@ -59,25 +62,28 @@ export function LatestRow<Row extends WithId, EditedRow extends Row | null | und
   const [isMissing, setIsMissing] = useState(false)
   const renderedList = useRef(list)
   renderedList.current = list
-  const lastLoad = useRef<Promise<string | undefined>>(undefined)
+  const hasLoaded = useRef(wasJustLoaded)
   async function load(id: number) {
-    try {
-      const row = await fetchLatestRow(renderedList, id)
-      // Render the row now, because a save may be waiting for its values.
-      if (row) flushSync(() => setLatestRow(row as EditedRow))
-      else setIsMissing(true)
-      return row ? undefined : missingRowText
-    } catch {
-      lastLoad.current = undefined // the next call tries again
-      return oldRowText
-    }
+    const row = await fetchLatestRow(renderedList, id)
+    setIsMissing(!row)
+    if (!row) return missingRowText
+    hasLoaded.current = true
+    // Render the row now, because a save may be waiting for its values.
+    flushSync(() => setLatestRow(row as EditedRow))
+    return undefined
   }
   const loadLatestRow = useStableCallback(async () => {
-    if (record) lastLoad.current ??= load(record.id)
-    return lastLoad.current
+    if (!record) return undefined
+    await waitForSavesOf(record.id)
+    try {
+      return await withTimeout(load(record.id))
+    } catch {
+      // A list that doesn't load must not hold up a save if the form has loaded the row before.
+      return hasLoaded.current ? undefined : oldRowText
+    }
   })
   return (
-    <FormContext value={{ ...formContext, latestRow, loadLatestRow }}>
+    <FormContext value={{ ...formContext, latestRow, loadLatestRow, wasJustLoaded }}>
       {isMissing && !rowInList && (
         <div className="mb-4">
           <Notice kind="info">
@@ -92,18 +98,18 @@ export function LatestRow<Row extends WithId, EditedRow extends Row | null | und
 
 /**
  * Loads the latest version of the row when the form opens, and adopts it. What the user has edited stays.
- *
- * Returns a function that waits for this version. If there is none, the function returns a warning, but
- * only the first time, so that the user can still save.
+ * The form must call the returned functions before and after a save.
  */
 export function useLatestRow<Values extends object>(
   initial: Values | (() => Values),
   values: Values,
   setValues: (values: Values) => void,
-  editedFields: ReadonlySet<keyof Values>,
+  editedFields: Set<keyof Values>,
 ) {
-  const { latestRow, loadLatestRow } = use(FormContext) ?? {}
-  useEffect(() => void loadLatestRow?.(), [loadLatestRow])
+  const { latestRow, loadLatestRow, wasJustLoaded } = use(FormContext) ?? {}
+  useEffect(() => {
+    if (!wasJustLoaded) void loadLatestRow?.()
+  }, [loadLatestRow, wasJustLoaded])
   /** After a failed save, the latest version can contain the records that this form has added. */
   const wasSent = useRef(false)
   const [adopted, setAdopted] = useState({ row: latestRow, values })
@@ -124,13 +130,25 @@ export function useLatestRow<Values extends object>(
   }
 
   const hasWarned = useRef(false)
-  return async function waitForLatestRow(): Promise<string | undefined> {
-    const problem = hasWarned.current ? undefined : await loadLatestRow?.()
-    if (problem) {
-      hasWarned.current = true
-      return `${problem} ${overwriteText} Nhấn lần nữa để vẫn lưu.`
-    }
-    wasSent.current = true
-    return undefined
+  return {
+    /**
+     * Loads and adopts the latest version again. If there is none, the promise resolves to a warning, but only
+     * the first time, so that the user can still save.
+     */
+    async adoptLatestRow(): Promise<string | undefined> {
+      const problem = await loadLatestRow?.()
+      if (problem && !hasWarned.current) {
+        hasWarned.current = true
+        return `${problem} ${overwriteText} Nhấn lần nữa để vẫn lưu.`
+      }
+      wasSent.current = true
+      return undefined
+    },
+    /** The form may stay open after a save. Only what the user changes from then on counts as edited. */
+    noteSavedValues(savedValues: Values) {
+      wasSent.current = false
+      editedFields.clear()
+      setAdopted(({ row }) => ({ row, values: savedValues }))
+    },
   }
 }

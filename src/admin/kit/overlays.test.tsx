@@ -1,6 +1,6 @@
-import { act, render, screen, waitFor, within } from '@testing-library/react'
+import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { ApiFailure } from '@/api/client'
 import { trackSave } from '@/api/runningSaves'
 import { createDeferred } from '@/testing/deferred'
@@ -94,7 +94,7 @@ test('updates the unedited fields of an open form when the latest row has loaded
   render(<WordList load={load} save={save} />)
   await screen.findByText('cat')
   const response = createDeferred<typeof newList>()
-  load.mockReturnValueOnce(response.promise)
+  load.mockReturnValue(response.promise)
   await press('Sửa')
   expect(screen.getByLabelText('Tên')).toHaveValue('cat')
   await userEvent.type(screen.getByLabelText('Cấp độ'), '+{Backspace}')
@@ -103,6 +103,24 @@ test('updates the unedited fields of an open form when the latest row has loaded
   await act(async () => response.resolve(newList))
   await waitFor(() => expect(save).toHaveBeenCalledWith({ id: 1, name: 'dog', level: 'A1' }))
   expect(screen.getByLabelText('Tên')).toHaveValue('dog')
+})
+
+test.each([
+  ['with what somebody else has changed since the form was opened', async () => newList, newList],
+  ['if the list can’t be reloaded', () => Promise.reject(new ApiFailure('Failed')), oldList],
+  ['if the list takes too long to reload', () => new Promise<never>(() => {}), oldList],
+])('saves a row %s', async (_, reload, savedList) => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  const load = vi.fn<WordListProps['load']>().mockResolvedValue(oldList)
+  const save = vi.fn(succeed)
+  render(<WordList load={load} save={save} />)
+  fireEvent.click(await screen.findByRole('button', { name: 'Sửa' }))
+  await act(() => vi.advanceTimersByTimeAsync(1000))
+  load.mockImplementation(reload)
+  fireEvent.click(screen.getByRole('button', { name: 'Lưu' }))
+  await act(() => vi.advanceTimersByTimeAsync(5000))
+  expect(save).toHaveBeenCalledWith(savedList.data[0])
 })
 
 test('waits for a running save of the same row before it loads the latest version', async () => {
@@ -184,12 +202,15 @@ test.each([
   const load = vi.fn<WordListProps['load']>().mockResolvedValue({
     data: [{ ...oldList.data[0]!, recordings: [{ id: 1 }] }],
   })
-  const save = vi.fn(succeed).mockRejectedValueOnce(new ApiFailure('Network Error'))
+  const listAfterSave = { data: [{ ...newList.data[0]!, recordings: [{ id: 1 }, { id: 7 }] }] }
+  const save = vi.fn(succeed).mockImplementationOnce(async () => {
+    load.mockResolvedValue(listAfterSave)
+    throw new ApiFailure('Network Error')
+  })
   render(<WordList load={load} save={save} />)
   await screen.findByText('cat')
   await press('Sửa')
   await press(button)
-  load.mockResolvedValue({ data: [{ ...newList.data[0]!, recordings: [{ id: 1 }, { id: 7 }] }] })
   await press('Lưu')
   await waitFor(() => expect(screen.getByLabelText('Tên')).toHaveValue('dog'))
   await press('Lưu')

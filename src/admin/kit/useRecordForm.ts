@@ -100,9 +100,14 @@ export function useRecordForm<Values extends object, Result = unknown>(
   const [errors, setErrors] = useState<Errors>({})
   const [lastSave, setLastSave] = useState<SaveResult>({})
   const formContext = use(FormContext)
-  /** The fields that `set` has changed, including those that have their first value again. */
+  /** The fields that `set` has changed since the last save, including those that have their first value again. */
   const editedFields = useRef(new Set<keyof Values>())
-  const waitForLatestRow = useLatestRow(options.initial, values, setValues, editedFields.current)
+  const { adoptLatestRow, noteSavedValues } = useLatestRow(
+    options.initial,
+    values,
+    setValues,
+    editedFields.current,
+  )
   /**
    * Names of the visible fields. Each render collects them anew: a field counts as visible if the
    * render reads its errors.
@@ -173,6 +178,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
       refreshAfterFailure(failure, () => formContext?.reload?.())
       return form.isConnected ? showRefusal(form, failure) : reportRefusal(failure)
     }
+    if (formContext?.isEdit) noteSavedValues(values)
     const text = await options.onSaved(response)
     if (typeof text !== 'string') return
     if (form.isConnected) setLastSave({ successText: text })
@@ -180,7 +186,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
   })
 
   const [send, busy] = useAction(async (form: HTMLFormElement) => {
-    const warning = await waitForLatestRow()
+    const warning = await adoptLatestRow()
     if (warning) setLastSave({ errorText: warning })
     else await save(form)
   })

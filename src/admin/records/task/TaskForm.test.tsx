@@ -58,6 +58,24 @@ test('keeps a task’s other fields when its description is edited', async () =>
   expect(saved).toEqual({ ...stored, description: 'Two friends', updated_at })
 })
 
+test('keeps what somebody else changes while the form is open, also after a save', async () => {
+  const user = renderAt('/', <TaskForm id={1} {...handlers} />)
+  const description = await screen.findByPlaceholderText('Mô tả nhiệm vụ')
+  const save = screen.getByRole('button', { name: 'Gửi' })
+  await user.clear(description)
+  await user.type(description, 'Two friends')
+  tasks(server.store).update(1, { name: 'At the zoo' })
+  await user.click(save)
+  await waitFor(() => expect(handlers.onSuccess).toHaveBeenCalledOnce())
+  const saved = { name: 'At the zoo', description: 'Two friends' }
+  expect(tasks(server.store).get(1)).toMatchObject(saved)
+
+  tasks(server.store).update(1, { description: 'Three friends' })
+  await user.click(save)
+  await waitFor(() => expect(handlers.onSuccess).toHaveBeenCalledTimes(2))
+  expect(tasks(server.store).get(1)).toMatchObject({ ...saved, description: 'Three friends' })
+})
+
 test('loads a task that is still being saved only after the save', async () => {
   const runningSave = createDeferred()
   trackSave(runningSave.promise, '/admin/tasks/1')
