@@ -56,6 +56,7 @@ test('stays on the page if one option can’t be saved, and sends only this opti
   const [first, second, third] = optionsOf(server.store, 4)
   const user = openPage('/admin/exams/1/questions/4/edit')
   await user.click(await screen.findByRole('button', { name: 'Remove Option 2' }))
+  questions.update(4, { content: 'changed by somebody else' })
   examTables(server.store).options.update(third!.id, { content: 'corrected by somebody else' })
   await user.type(screen.getAllByLabelText('Content')[0]!, '!')
   await user.dblClick(screen.getByRole('button', { name: 'Add Option' }))
@@ -76,7 +77,7 @@ test('stays on the page if one option can’t be saved, and sends only this opti
   await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
   expect(getOptionTexts(4)).toEqual([`${first!.content}!`, 'corrected by somebody else', 'mới'])
   expect(server.requests.some(({ path }) => path.endsWith(`/${second!.id}`))).toBe(false)
-  expect(questions.get(4)?.metadata).toEqual(metadata)
+  expect(questions.get(4)).toMatchObject({ content: 'changed by somebody else', metadata })
 })
 
 test.each([

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
@@ -25,6 +26,8 @@ export function ExamQuestionPageForm({
   onSaved,
   onCancel,
 }: ExamQuestionPageFormProps) {
+  // The form doesn't adopt newer options, because `useSaveQuestion` merges them.
+  const [firstOptions] = useState(() => toEditableOptions(question))
   const form = useRecordForm({
     initial: () => ({
       type: (question?.type ?? '') as string,
@@ -32,7 +35,7 @@ export function ExamQuestionPageForm({
       image: undefined as File | undefined,
       audio: undefined as File | undefined,
       metadata: question?.metadata ?? {},
-      options: toEditableOptions(question),
+      options: firstOptions,
     }),
     validate: ({ type, content, options }) => ({
       type: !type && 'Question type is required',

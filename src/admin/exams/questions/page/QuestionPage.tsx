@@ -1,3 +1,4 @@
+import { use } from 'react'
 import { adminAddressOf } from '@/admin/addresses'
 import { ExamBackLink } from '@/admin/exams/frame'
 import { FormContext } from '@/admin/kit/formContext'
@@ -32,6 +33,7 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
       <ExamBackLink to={questionsAddress} label="Back to Questions" />
       <FormContext
         value={{
+          ...use(FormContext),
           title: 'Lưu câu hỏi',
           listAddress: questionsAddress,
           isEdit: Boolean(question),
