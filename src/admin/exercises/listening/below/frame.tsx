@@ -3,6 +3,7 @@ import { useLocation, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { PageTitle } from '@/admin/kit/parts'
+import { LoadedRecord } from '@/admin/kit/StoredRecord'
 import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { FormContext } from '@/admin/kit/formContext'
 import { fetchAdminListeningExercise } from '@/admin/records/listening/service'
@@ -153,7 +154,7 @@ export function EditingPage<Part extends { id: number }>({
   const exerciseId = params.exerciseId!
   const partId = params[partIdParam]!
   const { link, goBack } = useBackToExercise()
-  const { data } = useLoadedOrLeave(
+  const loaded = useLoadedOrLeave(
     { exerciseId, partId },
     async () => {
       await waitForSavesOf(partId)
@@ -166,6 +167,7 @@ export function EditingPage<Part extends { id: number }>({
     (failure) =>
       toast.error(failure instanceof ApiFailure ? 'Không thể tải dữ liệu' : notFoundText),
   )
+  const { data } = loaded
   const isPreviousPart = data && String(data.part.id) !== partId
   if (!data || isPreviousPart) return <Loading label={loadingText} />
   const { exerciseTitle, part } = data
@@ -176,7 +178,9 @@ export function EditingPage<Part extends { id: number }>({
         exerciseTitle={exerciseTitle}
         text={getHeaderText(exerciseTitle, part)}
       />
-      {children(part, { exerciseId, goBack })}
+      <LoadedRecord key={part.id} record={part} loaded={loaded}>
+        {(latestPart) => children(latestPart, { exerciseId, goBack })}
+      </LoadedRecord>
     </>
   )
 }

@@ -122,13 +122,15 @@ test('allows milliseconds in a subtitle’s time if the server sends such a time
   expect(screen.getByLabelText(/Thời gian kết thúc/)).toHaveAttribute('step', '0.1')
 })
 
-test('keeps a question’s JSON metadata unchanged, rejects invalid JSON and can clear the metadata', async () => {
+test('keeps a question’s JSON metadata and what somebody else has changed, rejects invalid JSON and can clear the metadata', async () => {
   let user = openPage('/questions/1/edit')
   await screen.findByText('Chỉnh sửa câu hỏi cho bài nghe "Greetings".')
+  questions(server.store).update(1, { question_text: 'Who speaks first?' })
   await user.click(screen.getByRole('button', { name: 'Cập nhật câu hỏi' }))
   await waitForToast('Câu hỏi đã được cập nhật thành công')
   await arriveBack()
-  expect(questions(server.store).get(1)?.metadata).toEqual(metadata)
+  const saved = { question_text: 'Who speaks first?', metadata }
+  expect(questions(server.store).get(1)).toMatchObject(saved)
 
   user = openPage('/questions/1/edit')
   const settings = await screen.findByLabelText(/JSON/)
