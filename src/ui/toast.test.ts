@@ -26,21 +26,18 @@ test('shows toasts later if their code can’t be loaded at first', async () => 
   await waitForToast('Đã lưu')
 })
 
-test('shows an equal text again, but keeps its toast still while the user types a search', async () => {
+test('shows an equal text again, but keeps its toast still if it is new', async () => {
   const text = 'Không thể tải danh sách'
   toast.error(text)
   await waitForToast(text)
   const firstToast = screen.getByText(text).closest('li')
-  const search = document.body.appendChild(document.createElement('input'))
-  search.type = 'search'
-  search.focus()
   toast.error(text)
   toast.success('Đã tải danh sách')
   await waitForToast('Đã tải danh sách')
   expect(firstToast).toHaveAttribute('data-removed', 'false')
   expect(screen.getAllByText(text)).toHaveLength(1)
 
-  search.remove()
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 1000)
   toast.error(text)
   await waitFor(() => expect(firstToast).toHaveAttribute('data-removed', 'true'))
   await waitForToast(text)

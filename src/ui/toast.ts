@@ -55,21 +55,19 @@ export const isInNewErrorToast = (text: ReactNode) =>
 
 const createToastFunction =
   (kind: 'success' | 'error' | 'warning' | 'info') => (message: ReactNode, details?: string) => {
-    if (kind === 'error') {
-      const text = [message, details].filter((part) => typeof part === 'string').join('\n')
-      lastError = { text, time: performance.now() }
-    }
+    const text = [message, details].filter((part) => typeof part === 'string').join('\n')
+    const isRepeated = kind === 'error' && isInNewErrorToast(text)
+    if (kind === 'error' && !isRepeated) lastError = { text, time: performance.now() }
     queuedToasts.push(({ toast, position }) => {
       // Show an equal text only once. The toast appears again, so that people notice a second failure.
-      // Only while they type a search that fails at each letter, the toast stays still.
+      // It stays still only if it is new, for example while they type a search that fails at each letter.
       const equalToast = toast
         .getToasts()
         .find(
           (shown) => 'title' in shown && shown.title === message && shown.description === details,
         )
-      const isSearching = document.activeElement?.matches('[type=search]')
-      if (equalToast && !isSearching) toast.dismiss(equalToast.id)
-      const id = isSearching ? equalToast?.id : undefined
+      if (equalToast && !isRepeated) toast.dismiss(equalToast.id)
+      const id = isRepeated ? equalToast?.id : undefined
       toast[kind](message, { id, position, description: details })
     })
     void showQueuedToasts()
