@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { createDeferred } from '@/testing/deferred'
 import { waitForToast } from '@/testing/toasts'
+import { Dialog } from './Dialog'
 import { SelectField } from './fields'
 import { IfLoadFailed } from './LoadFailure'
 import { toast } from './toast'
@@ -44,6 +45,28 @@ test('keeps the focus while loading again, announces a second failure, and then 
   await userEvent.keyboard('{Enter}')
   await screen.findByRole('option', { name: 'A1' })
   expect(screen.getByLabelText('Level')).toHaveFocus()
+})
+
+test('focuses a dialog without fields after its data has loaded', async () => {
+  const load = vi.fn<() => Promise<string>>().mockRejectedValueOnce(new Error('Refused'))
+  function Details() {
+    const details = useLoaded(null, load)
+    return (
+      <Dialog open title="Details">
+        {details.data}
+        <IfLoadFailed retryLabel="Thử lại" of={details}>
+          No details
+        </IfLoadFailed>
+      </Dialog>
+    )
+  }
+  render(<Details />)
+  load.mockResolvedValueOnce('Loaded')
+  await screen.findByRole('button', { name: 'Thử lại' })
+  await userEvent.tab()
+  await userEvent.keyboard('{Enter}')
+  await screen.findByText('Loaded')
+  expect(screen.getByRole('dialog')).toHaveFocus()
 })
 
 test('doesn’t announce a failure that a toast has just announced', async () => {

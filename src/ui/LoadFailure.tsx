@@ -6,7 +6,8 @@ import type { Loaded } from './useLoaded'
 
 /**
  * Returns a ref for a button that disappears when its request has succeeded. The field before the
- * button then receives the focus, so that Tab leads on to what has loaded.
+ * button then receives the focus, so that Tab leads on to what has loaded. In a dialog without fields,
+ * the dialog does.
  */
 function useFocusPassedOn() {
   const ref = useRef<HTMLButtonElement>(null)
@@ -15,13 +16,14 @@ function useFocusPassedOn() {
     return () => {
       // A mouse or finger doesn't need the focus, and a focused field would open a phone's keyboard.
       if (document.activeElement !== button || !button.matches(':focus-visible')) return
-      const page = button.closest('[role$=dialog], main') ?? document.body
+      const dialog = button.closest<HTMLElement>('[role$=dialog]')
+      const page = dialog ?? button.closest('main') ?? document.body
       const fieldBefore = [...page.querySelectorAll<HTMLElement>('input, select, textarea')]
         .filter((field) => field.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_FOLLOWING)
         .at(-1)
       // Wait until the page has changed: the field may still be disabled, and a list may focus one of its rows.
       queueMicrotask(() => {
-        if (document.activeElement === document.body) fieldBefore?.focus()
+        if (document.activeElement === document.body) (fieldBefore ?? dialog)?.focus()
       })
     }
   }, [])
