@@ -7,7 +7,7 @@ import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { toast } from '@/ui/toast'
-import { checkFileOrShowError } from './chosenFile'
+import { checkFileOrShowError, copyFile, useFileReader } from './chosenFile'
 import { StyleSection } from './StyleSection'
 import { type StudyList, type StudyListForm, toListForm } from './types'
 
@@ -49,11 +49,14 @@ function ListForm({
 }: Omit<StudyListFormModalProps, 'isOpen'>) {
   const { t } = useTranslation()
   const { values: list, changes, change } = useEditedFields(toListForm(initialData))
+  const { read, isReading } = useFileReader()
 
   const chooseImage = (image: File | null) => {
     const isImage = image?.type.startsWith('image/') ?? false
     const errorKeys = { wrongType: 'invalidImageType', tooLarge: 'imageTooLarge' }
-    if (!image || checkFileOrShowError(image, isImage, errorKeys)) change({ image })
+    if (!image) change({ image })
+    else if (checkFileOrShowError(image, isImage, errorKeys))
+      void read(copyFile(image), (copy) => change({ image: copy }))
   }
   const submit = () => {
     if (!list.title.trim()) return toast.error(t('studyLists:titleRequired'))
@@ -101,7 +104,7 @@ function ListForm({
         <Button look="secondary" disabled={isLoading} onClick={onClose}>
           {t('common:cancel')}
         </Button>
-        <Button type="submit" disabled={isLoading}>
+        <Button type="submit" disabled={isLoading || isReading}>
           {isLoading && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
           {t(isEditing ? 'common:save' : isLoading ? 'common:creating' : 'common:create')}
         </Button>

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { i18n } from '@/i18n'
 import { toast } from '@/ui/toast'
 
@@ -17,6 +18,23 @@ export function checkFileOrShowError(
   if (file.size > maxFileSize) return refuse(errorKeys.tooLarge)
   return true
 }
+
+/**
+ * Reads chosen files at once, because they could be changed or deleted before the form is saved. The form can't
+ * be saved while `isReading` is true.
+ */
+export function useFileReader() {
+  const [runningCount, setRunningCount] = useState(0)
+  async function read<Result>(result: Promise<Result>, onRead: (result: Result) => void) {
+    setRunningCount((count) => count + 1)
+    await result.then(onRead, () => toast.error(i18n.t('studyLists:loadError')))
+    setRunningCount((count) => count - 1)
+  }
+  return { read, isReading: runningCount > 0 }
+}
+
+export const copyFile = async (file: File) =>
+  new File([await file.arrayBuffer()], file.name, { type: file.type })
 
 export const readAsDataUrl = (file: Blob) =>
   new Promise<string>((resolve, reject) => {

@@ -19,14 +19,13 @@ const standardTypes: Record<string, string> = {
 
 interface ClipFieldProps {
   recorder: ReturnType<typeof usePlainRecorder>
-  value: Blob | undefined
   /** The item's current recording: a path on the server, or a data URL. */
-  stored: string | null
+  value: string | null
   onChange: (clip: Blob) => void
 }
 
 /** Lets the learner choose an audio file for an item, or record one. */
-export function ClipField({ recorder, value, stored, onChange }: ClipFieldProps) {
+export function ClipField({ recorder, value, onChange }: ClipFieldProps) {
   const { t } = useTranslation()
   const text = (key: string) => t(`studyLists:form.${key}`)
   const { isRecording, seconds } = recorder
@@ -42,8 +41,8 @@ export function ClipField({ recorder, value, stored, onChange }: ClipFieldProps)
       label={text('audio')}
       kind="audio"
       accept={audioFileTypes}
-      value={value}
-      stored={stored && audioProxyUrl(stored)}
+      value={null}
+      stored={value && audioProxyUrl(value)}
       onChange={chooseFile}
       choose={t('studyLists:formImport.selectFile')}
       disabled={isRecording}
