@@ -8,7 +8,7 @@ import { Notice } from '@/ui/Notice'
 import { DropZone } from '@/ui/DropZone'
 import type { ReloadableList } from './editableList'
 import { refreshAfterFailure, reloadAfterChange } from './listChanges'
-import { withLostResponseWarning } from './lostResponses'
+import { withReason } from './lostResponses'
 import type { Opening } from './opening'
 import { changedFileText, findChangedFiles } from './checks'
 import { Modal } from './overlays'
@@ -62,7 +62,7 @@ function OpenDialog({
       console.error('Import error:', failure)
       refreshAfterFailure(failure, list.refreshSilently)
       const reason = serverMessage(failure) ?? 'Có lỗi xảy ra khi import file. Vui lòng thử lại.'
-      return setError(withLostResponseWarning(reason, failure))
+      return setError(withReason(reason, failure))
     }
     setSuccess(successText)
     void reloadAfterChange(list)

@@ -1,5 +1,6 @@
 import { mayHaveSucceeded } from '@/api/request'
 import { toast } from '@/ui/toast'
+import { refusalText } from './refusals'
 
 export const mayBeSavedText = 'Có thể thay đổi vừa rồi đã được lưu.'
 
@@ -10,9 +11,18 @@ export const unsureText = `${mayBeSavedText} Hãy xem danh sách trước khi th
 export const getLostResponseWarning = (failure: unknown) =>
   mayHaveSucceeded(failure) ? unsureText : undefined
 
-/** Returns an `onFailure` function that shows a toast, with a warning if the response was lost. */
+/**
+ * Returns why a change has failed, or a warning if the response was lost. Undefined if `text` already says so or
+ * the server gave no reason.
+ */
+export function getReason(text: string, failure: unknown) {
+  const reason = getLostResponseWarning(failure) ?? refusalText(failure)
+  return text.includes(reason) ? undefined : reason
+}
+
+/** Returns an `onFailure` function that shows a toast with the reason. */
 export const toastFailedChange = (text: string) => (failure: unknown) =>
-  toast.error(text, getLostResponseWarning(failure))
+  toast.error(text, getReason(text, failure))
 
 const waitingAlerts = new Set<string>()
 
@@ -30,10 +40,10 @@ export function alertAfterClosing(text: string) {
   }, 50)
 }
 
-/** Adds a warning to an error text if the response was lost. */
-export const withLostResponseWarning = (text: string, failure: unknown) =>
-  [text, getLostResponseWarning(failure)].filter(Boolean).join('\n')
+/** Adds the reason to an error text. */
+export const withReason = (text: string, failure: unknown) =>
+  [text, getReason(text, failure)].filter(Boolean).join('\n')
 
 /** Like `toastFailedChange`, with `window.alert`. */
 export const alertFailedChange = (text: string) => (failure: unknown) =>
-  window.alert(withLostResponseWarning(text, failure))
+  window.alert(withReason(text, failure))

@@ -3,14 +3,14 @@ import { Button } from '@/ui/Button'
 import { useIsPageOpen } from '@/ui/navigation'
 import { useOnRetryRequest } from '@/ui/retry'
 import { toast } from '@/ui/toast'
-import { withLostResponseWarning } from './lostResponses'
+import { withReason } from './lostResponses'
 
 /** Returns functions that show an error in place of a page's content. */
 export function usePageFailure() {
   const [errorText, setErrorText] = useState('')
   const isPageOpen = useIsPageOpen()
   function showError(text: string, failedChange?: unknown) {
-    const fullText = failedChange ? withLostResponseWarning(text, failedChange) : text
+    const fullText = failedChange ? withReason(text, failedChange) : text
     if (isPageOpen()) setErrorText(fullText)
     else toast.error(fullText)
   }
@@ -38,8 +38,8 @@ export function usePageFailure() {
     ),
     /**
      * Shows this text instead of the page's content until the page is opened again. If the user has
-     * left the page, a toast shows the text. Pass the failure of a change: after a lost response, the
-     * text also warns that the change may have been saved.
+     * left the page, a toast shows the text. Pass the failure of a change, so that the text
+     * also gives the reason.
      */
     showError,
   }

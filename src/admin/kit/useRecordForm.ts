@@ -4,7 +4,7 @@ import { useAction, useStableCallback } from '@/ui/action'
 import { hasLeftForm } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { refreshAfterFailure } from './listChanges'
-import { withLostResponseWarning } from './lostResponses'
+import { withReason } from './lostResponses'
 import { findChangedFiles } from './checks'
 import { FormContext } from './formContext'
 import { useLatestRow } from './latestRow'
@@ -158,7 +158,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
   /** Reports a failed save after the user has left the form. */
   function reportRefusal(failure: unknown) {
     const reason = refusalText(failure, serverError(failure) ?? 'Có lỗi xảy ra')
-    const text = withLostResponseWarning(reason, failure)
+    const text = withReason(reason, failure)
     const title = formContext?.title
     if (title || !options.onRefused) return toast.error(title ?? notSavedText, text)
     const texts = { errorSummary: text, reasonAfterLeaving: text }

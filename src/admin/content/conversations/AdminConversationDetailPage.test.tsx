@@ -250,9 +250,11 @@ test('generates speech for both roles and remembers the chosen voices', async ()
   await waitFor(() =>
     expect(getDialog().getByLabelText(/cho Minh/)).toHaveDisplayValue('Taylor (Trung tính)'),
   )
-  const refusal = server.replaceResponse('/admin/conversations/1/generate/audio-sentences', 422)
+  const refusal = server.replaceResponse('/admin/conversations/1/generate/audio-sentences', 422, {
+    message: 'Hết hạn mức',
+  })
   await user.click(getDialog().getByRole('button', { name: 'Tạo âm thanh' }))
-  await screen.findByText(/^Không thể tạo âm thanh/)
+  await screen.findByText(/^Không thể tạo âm thanh.* Hết hạn mức$/)
   refusal.mockRestore()
   await user.click(getButton('Mở lại trang'))
 

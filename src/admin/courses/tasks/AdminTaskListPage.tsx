@@ -1,7 +1,7 @@
 import { ListOrdered, Pencil, Plus, Sparkles, Trash2, X } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
 import { reloadAfterChange } from '@/admin/kit/listChanges'
-import { getLostResponseWarning } from '@/admin/kit/lostResponses'
+import { toastFailedChange } from '@/admin/kit/lostResponses'
 import { useOpening } from '@/admin/kit/opening'
 import { useRemoval } from '@/admin/kit/rowActions'
 import type { Column } from '@/admin/kit/DataTable'
@@ -42,10 +42,7 @@ const showSaveError = (_: unknown, reason?: string) =>
 
 function showGenerationError(failure: unknown) {
   console.error('Error generating task with AI:', failure)
-  toast.error(
-    serverError(failure) ?? 'Không thể tạo nhiệm vụ bằng AI',
-    getLostResponseWarning(failure),
-  )
+  toastFailedChange(serverError(failure) ?? 'Không thể tạo nhiệm vụ bằng AI')(failure)
 }
 
 /** Focuses the form's heading, which also scrolls to the form below the list. */
@@ -70,7 +67,7 @@ export default function AdminTaskListPage() {
     question: 'Bạn có chắc chắn muốn xóa nhiệm vụ này không?',
     remove: ({ id }) => deleteAdminTask(id),
     onDone: () => toast.success('Xóa nhiệm vụ thành công'),
-    onFailure: () => toast.error('Không thể xóa nhiệm vụ'),
+    onFailure: toastFailedChange('Không thể xóa nhiệm vụ'),
   })
 
   async function generateTasks(task: Task | undefined, values: TaskGenerationFormValues) {
