@@ -48,11 +48,12 @@ interface WordListProps {
   load: (query: { page: number }) => Promise<{ data: Word[]; last_page?: number }>
   save?: (word: Word) => Promise<unknown>
   remove?: () => Promise<unknown>
+  closesAnyway?: boolean
 }
 
 const succeed = async () => {}
 
-function WordList({ load, save = succeed, remove = succeed }: WordListProps) {
+function WordList({ load, save = succeed, remove = succeed, closesAnyway }: WordListProps) {
   const list = usePagedList({ query: { page: 1 }, load, goToPage() {} })
   const [editing, edit] = useOpening<Word>()
   const [deleting, askToDelete] = useOpening<Word>()
@@ -79,6 +80,7 @@ function WordList({ load, save = succeed, remove = succeed }: WordListProps) {
         message={({ name }) => name}
         remove={remove}
         errorText="Không thể xóa từ"
+        closesAnyway={closesAnyway}
       />
     </>
   )
@@ -243,4 +245,17 @@ test('says in the dialog that the deletion has failed, and deletes the row at th
   within(screen.getByRole('dialog')).getByText('Không thể xóa từ')
   await press('Xác nhận xóa')
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+})
+
+test.each([
+  ['the server’s reason', { status: 422, data: { message: 'Đang được dùng ở nơi khác' } }, /^Đang/],
+  ['a warning after a lost response', undefined, /^Có thể thay đổi vừa rồi đã được lưu/],
+])('gives %s in the toast if the dialog closes', async (_, response, reason) => {
+  const remove = () => Promise.reject(new ApiFailure('Failed', response))
+  render(<WordList load={async () => oldList} remove={remove} closesAnyway />)
+  await screen.findByText('cat')
+  await press('Xóa')
+  await press('Xác nhận xóa')
+  await waitForToast(reason)
+  expect(screen.queryByRole('dialog')).toBeNull()
 })

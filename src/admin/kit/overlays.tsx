@@ -8,7 +8,7 @@ import { Notice } from '@/ui/Notice'
 import { toast } from '@/ui/toast'
 import type { EditableList, WithId } from './editableList'
 import { refreshAfterFailure, isGone, createSaveHandler, applyRowChange } from './listChanges'
-import { mayBeSavedText } from './lostResponses'
+import { getReason, mayBeSavedText } from './lostResponses'
 import type { Opening } from './opening'
 import { FormContext } from './formContext'
 import { LatestRow } from './latestRow'
@@ -195,9 +195,9 @@ interface ConfirmDialogProps<T> {
   /** Style of the button that runs the action. The default is the style for deletions. */
   look?: ButtonLook
   action: (record: T) => Promise<unknown>
-  /** Says that the action has failed. The dialog adds the reason if the server gives one. */
+  /** Says that the action has failed. The dialog adds the reason, or the toast does if the dialog closes. */
   errorText: string | ((failure: unknown) => string)
-  /** Shows the error text on the page instead of in a toast. */
+  /** Shows the error text on the page instead of in a toast. With `closesAnyway`, it must add the reason. */
   showError?: (text: string, failure: unknown) => void
   onDone: (record: T) => void
   /** Reloads the data that the action changes. Called after a lost response or if the record was deleted. */
@@ -225,7 +225,7 @@ function Question<T>({
   look = 'danger',
   action,
   errorText,
-  showError = (text) => toast.error(text),
+  showError,
   onDone,
   reloadAfterFailure,
   handleFailure = refreshAfterFailure,
@@ -240,11 +240,13 @@ function Question<T>({
       await action(record)
     } catch (failure) {
       const text = typeof errorText === 'string' ? errorText : errorText(failure)
-      showError(text, failure)
+      const isClosing = closesAnyway || isGone(failure)
+      if (showError) showError(text, failure)
+      else toast.error(text, isClosing ? getReason(text, failure) : undefined)
       setReason(mayHaveSucceeded(failure) ? mayBeSavedText : refusalText(failure, text))
       // The service function has already logged the failure.
       handleFailure(failure, reloadAfterFailure)
-      if (closesAnyway || isGone(failure)) close()
+      if (isClosing) close()
       return
     }
     close()
