@@ -16,7 +16,7 @@ import { Tile, Tiles } from '@/admin/kit/figures'
 import { EditPlace } from '@/admin/kit/overlays'
 import { FilterBar, type Option, Options, PageTitle, ShownRows } from '@/admin/kit/parts'
 import type { Data, PagedResponse } from '@/api/responses'
-import { serverMessage } from '@/api/request'
+import { ignoreNotFound, serverMessage } from '@/api/request'
 import { Button, IconButton } from '@/ui/Button'
 import { SelectField } from '@/ui/fields'
 import { useLoaded } from '@/ui/useLoaded'
@@ -68,7 +68,8 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
   const [sendRequest, isBusy] = useRecordAction(
     async ({ id, question, send, rowChange, successMessage }: RowRequest<Row>) => {
       if (question && !window.confirm(question)) return
-      await send(id)
+      const response = send(id)
+      await (rowChange === 'deleted' ? response.catch(ignoreNotFound(undefined)) : response)
       toast.success(successMessage)
       if (rowChange) applyRowChange(list, [id], rowChange)
       else await reloadAfterChange(list)

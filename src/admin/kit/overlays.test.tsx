@@ -7,6 +7,7 @@ import { createDeferred } from '@/testing/deferred'
 import { waitForToast } from '@/testing/toasts'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
 import { usePagedList } from '@/ui/usePagedList'
 import { useOpening } from './opening'
 import { DeleteDialog, EditDialog } from './overlays'
@@ -235,16 +236,19 @@ test('keeps the deletion dialog open until the row is deleted', async () => {
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
 })
 
-test('says in the dialog that the deletion has failed, and deletes the row at the next try', async () => {
-  const remove = vi.fn().mockRejectedValueOnce(new ApiFailure('Refused', { status: 422, data: {} }))
+test('says in the dialog that the deletion has failed, and counts the row as deleted if it is gone at the next try', async () => {
+  const remove = vi.fn(succeed).mockRejectedValueOnce(new ApiFailure('Network Error'))
+  remove.mockRejectedValueOnce(new ApiFailure('Not found', { status: 404, data: {} }))
+  const showError = vi.spyOn(toast, 'error')
   render(<WordList load={async () => oldList} remove={remove} />)
   await screen.findByText('cat')
   await press('Xóa')
   await press('Xác nhận xóa')
   await waitForToast('Không thể xóa từ')
-  within(screen.getByRole('dialog')).getByText('Không thể xóa từ')
+  within(screen.getByRole('dialog')).getByText('Có thể thay đổi vừa rồi đã được lưu.')
   await press('Xác nhận xóa')
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(showError).toHaveBeenCalledOnce()
 })
 
 test.each([

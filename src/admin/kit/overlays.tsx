@@ -1,6 +1,6 @@
 import { LoaderCircle, TriangleAlert } from 'lucide-react'
 import { Fragment, type ReactNode, use, useCallback, useState } from 'react'
-import { mayHaveSucceeded } from '@/api/request'
+import { ignoreNotFound, mayHaveSucceeded } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { Button, type ButtonLook } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
@@ -297,7 +297,10 @@ interface DeleteDialogProps<Row> extends Omit<
   onDeleted?: (record: Row) => void
 }
 
-/** Asks for a confirmation, deletes a record and removes its row from the list. */
+/**
+ * Asks for a confirmation, deletes a record and removes its row from the list. A record that no longer exists
+ * counts as deleted.
+ */
 export const DeleteDialog = <Row extends WithId>({
   list,
   remove,
@@ -306,7 +309,7 @@ export const DeleteDialog = <Row extends WithId>({
 }: DeleteDialogProps<Row>) => (
   <ConfirmDialog
     {...question}
-    action={remove}
+    action={(record) => remove(record).catch(ignoreNotFound(undefined))}
     reloadAfterFailure={list.refreshSilently}
     onDone={(record) => {
       applyRowChange(list, [record.id], 'deleted')

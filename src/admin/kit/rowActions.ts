@@ -1,5 +1,5 @@
 import { useCallback, useRef, useState } from 'react'
-import { mayHaveSucceeded } from '@/api/request'
+import { ignoreNotFound, mayHaveSucceeded } from '@/api/request'
 import { isDoublePress } from '@/ui/doublePress'
 import { toast } from '@/ui/toast'
 import { type EditableList, type WithId, withSilentReload } from './editableList'
@@ -120,7 +120,7 @@ interface RemovalOptions<Row> {
 
 /**
  * Returns the function for a button that deletes a row after a browser confirmation. `DeleteDialog`
- * asks in a dialog of its own instead.
+ * asks in a dialog of its own instead. For both, a row that no longer exists counts as deleted.
  */
 export const useRemoval = <Row extends WithId>({
   list,
@@ -132,7 +132,7 @@ export const useRemoval = <Row extends WithId>({
   useRecordAction<Row>(
     async (row) => {
       if (!window.confirm(question)) return
-      await remove(row)
+      await remove(row).catch(ignoreNotFound(undefined))
       applyRowChange(list, [row.id], 'deleted')
       onDone?.(row)
     },

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { Navigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { toEditableList } from '@/admin/kit/editableList'
-import { isGone, applyRowChange } from '@/admin/kit/listChanges'
+import { applyRowChange } from '@/admin/kit/listChanges'
 import { useOpening } from '@/admin/kit/opening'
 import type { Column } from '@/admin/kit/DataTable'
 import { Tile, Tiles } from '@/admin/kit/figures'
@@ -148,7 +148,7 @@ function IssueReports() {
           return deleteAdminIssueReport(id)
         }}
         errorText="Không thể xóa báo cáo lỗi. Vui lòng thử lại sau."
-        showError={(text, failure) => setDeleteError(isGone(failure) ? '' : text)}
+        showError={setDeleteError}
       />
     </>
   )

@@ -10,6 +10,7 @@ import { PageTitle } from '@/admin/kit/parts'
 import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { FormContext } from '@/admin/kit/formContext'
 import { fetchAdminListeningExercise } from '@/admin/records/listening/service'
+import { ignoreNotFound } from '@/api/request'
 import { TextArea } from '@/ui/fields'
 import { Loading } from '@/ui/states'
 import { TabBar } from '@/ui/TabBar'
@@ -164,7 +165,7 @@ function DetailPage({ id }: { id: string }) {
         message={({ name }) =>
           `Are you sure you want to delete "${name}"? This action cannot be undone.`
         }
-        action={(target) => tabRecords[target.type].remove(target.id)}
+        action={({ type, id }) => tabRecords[type].remove(id).catch(ignoreNotFound(undefined))}
         errorText="Failed to delete item"
         onDone={(target) => {
           const { list } = tabRecords[target.type]
