@@ -1,5 +1,5 @@
 import { LoaderCircle, TriangleAlert } from 'lucide-react'
-import { Fragment, type ReactNode, use, useCallback, useState } from 'react'
+import { Fragment, type ReactNode, use, useCallback, useLayoutEffect, useState } from 'react'
 import { ignoreNotFound, mayHaveSucceeded } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { Button, type ButtonLook } from '@/ui/Button'
@@ -8,11 +8,12 @@ import { Notice } from '@/ui/Notice'
 import { toast } from '@/ui/toast'
 import type { EditableList, WithId } from './editableList'
 import { refreshAfterFailure, isGone, createSaveHandler, applyRowChange } from './listChanges'
-import { getReason, mayBeSavedText } from './lostResponses'
+import { getLostResponseWarning, getReason, mayBeSavedText } from './lostResponses'
 import type { Opening } from './opening'
 import { FormContext } from './formContext'
 import { LatestRow } from './latestRow'
 import { refusalText } from './refusals'
+import type { useSelection } from './useSelection'
 
 const widths = {
   small: 'md:w-1/2 lg:w-1/3',
@@ -317,3 +318,48 @@ export const DeleteDialog = <Row extends WithId>({
     }}
   />
 )
+
+interface BulkDeleteDialogProps<Row extends WithId> extends Pick<
+  ConfirmDialogProps<null>,
+  'opening' | 'title' | 'errorText'
+> {
+  message: (count: number) => string
+  selection: Pick<ReturnType<typeof useSelection<Row>>, 'chosen' | 'deselect' | 'handleRefusal'>
+  list: DeleteDialogProps<Row>['list']
+  remove: (ids: number[]) => Promise<unknown>
+  onDeleted: (count: number) => void
+}
+
+/** Asks for a confirmation, deletes all selected records and removes their rows from the list. */
+export function BulkDeleteDialog<Row extends WithId>({
+  opening,
+  message,
+  selection: { chosen, deselect, handleRefusal },
+  list,
+  remove,
+  onDeleted,
+  ...question
+}: BulkDeleteDialogProps<Row>) {
+  const isEmpty = chosen.length === 0
+  // The reload after a lost response deselects the records that the request has deleted.
+  useLayoutEffect(() => {
+    if (isEmpty) opening?.close()
+  }, [isEmpty, opening])
+  return (
+    <ConfirmDialog
+      {...question}
+      opening={opening}
+      message={() => message(chosen.length)}
+      action={() => remove(chosen)}
+      // The dialog closes if the lost request has deleted the records, so the toast also gives the warning.
+      showError={(text, failure) => toast.error(text, getLostResponseWarning(failure))}
+      handleFailure={handleRefusal}
+      reloadAfterFailure={list.refreshSilently}
+      onDone={() => {
+        onDeleted(chosen.length)
+        applyRowChange(list, chosen, 'deleted')
+        deselect(chosen)
+      }}
+    />
+  )
+}

@@ -1,13 +1,12 @@
 import { Music, Pause, Pencil, Play, Plus, Star, Trash2 } from 'lucide-react'
 import { withStatistics } from '@/admin/kit/editableList'
-import { applyRowChange } from '@/admin/kit/listChanges'
 import { useOpening } from '@/admin/kit/opening'
 import { useRowToggle } from '@/admin/kit/rowActions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useListWithFilterForm } from '@/admin/kit/filterForm'
 import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'
-import { ConfirmDialog, DeleteDialog, EditDialog, RecordDialog } from '@/admin/kit/overlays'
+import { BulkDeleteDialog, DeleteDialog, EditDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle, ShownRows } from '@/admin/kit/parts'
 import { useSelection } from '@/admin/kit/useSelection'
 import {
@@ -202,21 +201,17 @@ function AudioLibrary() {
           selection.deselect([audio.id])
         }}
       />
-      <ConfirmDialog
+      <BulkDeleteDialog
         opening={deletingMany}
-        reloadAfterFailure={listWithStatistics.refreshSilently}
+        selection={selection}
+        list={listWithStatistics}
         title="Xóa Nhiều Audio"
-        message={() =>
-          `Bạn có chắc chắn muốn xóa ${chosenCount} audio đã chọn? Hành động này không thể hoàn tác.`
+        message={(count) =>
+          `Bạn có chắc chắn muốn xóa ${count} audio đã chọn? Hành động này không thể hoàn tác.`
         }
-        action={() => bulkDeleteAdminAudios(selection.chosen)}
+        remove={bulkDeleteAdminAudios}
         errorText="Không thể xóa các audio đã chọn"
-        handleFailure={selection.handleRefusal}
-        onDone={() => {
-          toast.success(`Xóa ${chosenCount} audio thành công`)
-          applyRowChange(listWithStatistics, selection.chosen, 'deleted')
-          selection.deselect(selection.chosen)
-        }}
+        onDeleted={(count) => toast.success(`Xóa ${count} audio thành công`)}
       />
       <RecordDialog opening={statsDialog} title="Thống Kê Audio">
         {() => <AudioStatisticsList stats={stats.data!.data} />}

@@ -3,11 +3,11 @@ import { useEffect, useRef, useState } from 'react'
 import { useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
-import { applyRowChange, refreshAfterFailure, reloadAfterChange } from '@/admin/kit/listChanges'
+import { refreshAfterFailure, reloadAfterChange } from '@/admin/kit/listChanges'
 import { getLostResponseWarning } from '@/admin/kit/lostResponses'
 import { useOpening } from '@/admin/kit/opening'
 import { handleRowChangeFailure, useRecordAction } from '@/admin/kit/rowActions'
-import { ConfirmDialog, DeleteDialog, EditDialog } from '@/admin/kit/overlays'
+import { BulkDeleteDialog, DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { useSelection } from '@/admin/kit/useSelection'
 import { Button } from '@/ui/Button'
@@ -188,19 +188,15 @@ function Steps({ taskId }: { taskId: string }) {
           setSuccess('Tác vụ đã được xóa thành công')
         }}
       />
-      <ConfirmDialog
+      <BulkDeleteDialog
         opening={deletingChosen}
-        reloadAfterFailure={list.refreshSilently}
+        selection={selection}
+        list={list}
         title="Xác nhận xóa nhiều tác vụ"
-        message={() => `Bạn có chắc muốn xóa ${chosen.length} tác vụ đã chọn?`}
-        action={() => bulkDeleteAdminTaskProgresses(taskId, chosen)}
+        message={(count) => `Bạn có chắc muốn xóa ${count} tác vụ đã chọn?`}
+        remove={(ids) => bulkDeleteAdminTaskProgresses(taskId, ids)}
         errorText="Không thể xóa nhiều tác vụ"
-        handleFailure={selection.handleRefusal}
-        onDone={() => {
-          setSuccess(`${chosen.length} tác vụ đã được xóa thành công`)
-          applyRowChange(list, chosen, 'deleted')
-          deselect(chosen)
-        }}
+        onDeleted={(count) => setSuccess(`${count} tác vụ đã được xóa thành công`)}
       />
     </>
   )
