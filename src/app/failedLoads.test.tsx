@@ -62,7 +62,7 @@ async function openApp(address: string) {
 }
 
 const findErrors = (): string[] =>
-  document.body.textContent.match(/(không thể|chưa tải|không tìm|lỗi khi|failed to).{0,20}/gi) ?? []
+  document.body.textContent.match(/(không thể|chưa tải|lỗi khi|failed to).{0,20}/gi) ?? []
 
 test.each(Object.entries(adminAddresses))(
   'says which data can’t be loaded: %s',

@@ -114,8 +114,8 @@ export const testStoredRecord = <Row extends { id: number }>(
     for (const [field, file] of files) {
       const label = field.replace(/ \*$/, '') // only new records require the file
       const [control] = findControls(label)
-      if (!control) return // the form can't replace the file
-      await enter(user, control, file)
+      expect(control, `The form has no field for the file: ${field}`).toBeDefined()
+      await enter(user, control!, file)
     }
     const newBody = await submitValidForm(user, server.sentBodies)
     expect(readFields(newBody)).toMatchObject(toSentFields(newBody, pickFiles(sentNew)))

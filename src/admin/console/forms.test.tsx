@@ -5,6 +5,7 @@ import {
   picture,
   testNewRecord,
   testRecordForm,
+  testStoredRecord,
 } from '@/testing/recordForms'
 import { ApiKeyForm } from './api-keys/ApiKeyForm'
 import { createAdminApiKey, updateAdminApiKey } from './api-keys/service'
@@ -138,7 +139,7 @@ testNewRecord<SystemConfigFields>('setting', {
   entered: { type: 'number', Value: '5' },
 })
 
-testRecordForm<StoredFile>('file', {
+const fileForm = {
   record: {
     id: 77,
     name: 'Menu.pdf',
@@ -147,11 +148,15 @@ testRecordForm<StoredFile>('file', {
     visibility: 'public',
     tags: [{ id: 1, name: 'food' }],
   },
-  form: (file) => (
+  form: (file?: StoredFile) => (
     <FileForm file={file} tags={[]} currentFolderId="3" onSaved={doNothing} onCancel={doNothing} />
   ),
-  entered: { 'File *': picture, Tags: 'food' },
   sent: { url: undefined, folder_id: '4', tags: ['food'] },
+}
+testStoredRecord<StoredFile>('file', fileForm) // the form can't replace a stored file
+testNewRecord<StoredFile>('file', {
+  ...fileForm,
+  entered: { 'File *': picture, Tags: 'food' },
   sentNew: { file: picture, folder_id: '3', tags: undefined, 'tags[0]': 'food' },
 })
 

@@ -179,9 +179,9 @@ test.each<[Page: ComponentType, what: keyof typeof choices, ...openers: string[]
     refuseChoices()
     await user.click(opener)
   }
-  // The page may still be loading the choices of its filters, which then fail, too.
-  const texts = await screen.findAllByText(new RegExp(`^Không thể tải danh sách ${what}`))
-  expect(texts.at(-1)).toBeVisible()
+  // The choices of the page's filters may fail, too.
+  const place = openers.length ? within(screen.getByRole('dialog')) : screen
+  expect(await place.findByText(new RegExp(`^Không thể tải danh sách ${what}`))).toBeVisible()
 })
 
 test.each<[Page: ComponentType, button: string, errorText: string]>([

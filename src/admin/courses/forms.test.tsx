@@ -1,5 +1,4 @@
-import { CourseForm } from '@/admin/records/course/CourseForm'
-import type { AdminCourse, AdminLesson, AdminTopic } from '@/admin/records/course/types'
+import type { AdminLesson, AdminTopic } from '@/admin/records/course/types'
 import {
   setUpRecordFormTests,
   doNothing,
@@ -39,23 +38,6 @@ testNewRecord('course generated with AI', {
   record: { level: 'B1', unit_count: 2, topic_count: 3, lesson_count: 4 },
   form: () => <AiCourseGenerationForm onClose={doNothing} onSuccess={doNothing} />,
   entered: { aiProvider: 'gemini', unitCount: 2, topicCount: 3, lessonCount: 4 },
-})
-
-testRecordForm<AdminCourse>('course', {
-  record: {
-    id: 77,
-    name: 'Travel',
-    description: 'From home to the beach',
-    order: 4,
-    thumbnail: 'images/old.png',
-    is_active: false,
-    is_private: true,
-    translations: { vi: { name: 'Du lịch', description: 'Từ nhà ra biển' } },
-  },
-  form: (course) => <CourseForm course={course} onSuccess={doNothing} onClose={doNothing} />,
-  entered: { 'Ảnh đại diện': picture },
-  sent: { thumbnail: undefined },
-  sentNew: { thumbnail: picture, password: '' },
 })
 
 const topic: AdminTopic = {

@@ -79,7 +79,7 @@ testRecordForm<Conversation>('conversation', {
   pictureUrl: apiStorageUrl,
 })
 
-testRecordForm<AdminCourse>('course', {
+const courseForm = {
   record: {
     id: 77,
     name: 'Travel',
@@ -88,10 +88,23 @@ testRecordForm<AdminCourse>('course', {
     thumbnail: 'images/old.png',
     is_active: false,
     is_private: true,
-    has_password: true,
     translations: { vi: { name: 'Du lịch', description: 'Sân bay và khách sạn' } },
   },
-  form: (course) => <CourseForm course={course} onClose={doNothing} onSuccess={doNothing} />,
+  form: (course?: AdminCourse) => (
+    <CourseForm course={course} onClose={doNothing} onSuccess={doNothing} />
+  ),
+}
+
+testRecordForm<AdminCourse>('course', {
+  ...courseForm,
+  entered: { 'Ảnh đại diện': picture },
+  sent: { thumbnail: undefined },
+  sentNew: { thumbnail: picture, password: '' },
+})
+
+testRecordForm<AdminCourse>('course with a password', {
+  ...courseForm,
+  record: { ...courseForm.record, has_password: true },
   entered: { 'Ảnh đại diện': picture, password: 'secret' },
   sent: { thumbnail: undefined, has_password: undefined },
   sentNew: { thumbnail: picture, password: 'secret' },

@@ -14,6 +14,7 @@ import { renderAt } from '@/testing/render'
 import { findRow } from '@/testing/rows'
 import { saveFile } from '@/ui/saveFile'
 import { toast } from '@/ui/toast'
+import { conversationMessages } from '#server/exercises/conversations'
 import AdminConversationDetailPage from './AdminConversationDetailPage'
 
 vi.mock(import('@/ui/saveFile'), () => ({ saveFile: vi.fn<typeof saveFile>() }))
@@ -232,15 +233,17 @@ test('says which choices of a dialog can’t be loaded', async () => {
 })
 
 test('generates speech for both roles and remembers the chosen voices', async () => {
+  conversationMessages(server.store).update(1, { sentence_id: null }) // leaves the message without speech
   const user = openPage()
   await user.click(await screen.findByRole('button', { name: 'Tạo âm thanh' }))
+  expect(document.querySelectorAll('audio')).toHaveLength(5)
   await screen.findAllByRole('option', { name: 'Anna (Nữ)' })
   expect(screen.queryByRole('option', { name: 'Lily (Nữ)' })).toBeNull() // the voice is inactive
   await user.selectOptions(getDialog().getByLabelText(/cho Anna/), 'Anna (Nữ)')
   await user.selectOptions(getDialog().getByLabelText(/cho Minh/), 'Taylor (Trung tính)')
   await user.click(getDialog().getByRole('button', { name: 'Tạo âm thanh' }))
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
-  expect(document.querySelectorAll('audio')).toHaveLength(6)
+  await waitFor(() => expect(document.querySelectorAll('audio')).toHaveLength(6))
   expect(server.requests.find(({ path }) => path.endsWith('audio-sentences'))!.body).toEqual({
     conversation_id: '1',
     voice_a: '1',
