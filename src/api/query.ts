@@ -1,4 +1,9 @@
 import type { Query } from './request'
 
-export const omitEmpty = (query: Query): Query =>
-  Object.fromEntries(Object.entries(query).filter(([, value]) => value != null && value !== ''))
+/** Leaves out empty parameters, except `kept`, which the server expects even if it is empty. */
+export const omitEmpty = (query: Query, kept?: string): Query =>
+  Object.fromEntries(
+    Object.entries(query).filter(
+      ([name, value]) => name === kept || (value != null && value !== ''),
+    ),
+  )

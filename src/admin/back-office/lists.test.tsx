@@ -3,7 +3,7 @@ import type { UserEvent } from '@testing-library/user-event'
 import type { ComponentType } from 'react'
 import { Route, Routes } from 'react-router'
 import { expect, test, vi } from 'vitest'
-import { enterFilter } from '@/testing/filters'
+import { enterFilter, getFilterLabels } from '@/testing/filters'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
@@ -500,6 +500,7 @@ test.each<[Page: ComponentType, entered: Texts, query: Texts]>([
   [
     AdminCheckinListPage,
     {
+      'Tìm kiếm user': 'a',
       'Từ ngày': '2026-01-02',
       'Đến ngày': '2026-03-04',
       'Chuỗi tối thiểu': '1',
@@ -507,6 +508,7 @@ test.each<[Page: ComponentType, entered: Texts, query: Texts]>([
       'Sắp xếp theo': 'Chuỗi ngắn nhất',
     },
     {
+      search: 'a',
       start_date: '2026-01-02',
       end_date: '2026-03-04',
       min_streak: '1',
@@ -583,6 +585,7 @@ test.each<[Page: ComponentType, entered: Texts, query: Texts]>([
   await signInAs('admin')
   const user = renderAt('/admin', <Page />)
   for (const [label, text] of Object.entries(entered)) await enterFilter(user, label, text)
+  expect(getFilterLabels()).toEqual(Object.keys(entered).toSorted())
   const apply = screen.queryByRole('button', { name: 'Lọc' })
   if (apply) await user.click(apply)
   await waitFor(() => {

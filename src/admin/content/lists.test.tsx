@@ -2,7 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import type { ComponentType } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { apiStorageUrl, audioProxyUrl, storageUrl } from '@/api/media'
-import { enterFilter } from '@/testing/filters'
+import { enterFilter, getFilterLabels } from '@/testing/filters'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { stubSounds } from '@/testing/sound'
@@ -100,6 +100,8 @@ test.each<[path: string, Page: ComponentType, filters: Filters]>([
   await screen.findAllByRole('row')
   const firstQuery = getLastQuery()
   for (const [label, entered] of Object.values(filters)) await enterFilter(user, label, entered)
+  const labels = Object.values(filters).map(([label]) => label)
+  expect(getFilterLabels()).toEqual(labels.toSorted())
   const apply = screen.queryByRole('button', { name: /^(Lọc|Tìm kiếm)$/ })
   if (apply) await user.click(apply)
   const sent = Object.entries(filters).map(([name, [, text, value = text]]) => [name, value])

@@ -1,4 +1,5 @@
 import type { Data } from '@/api/responses'
+import { omitEmpty } from '@/api/query'
 import { del, get, getList, path, post, put } from '@/api/request'
 import type { AffiliateFields, AffiliateLink, AffiliateStatistics } from './types'
 
@@ -12,17 +13,9 @@ interface AffiliateQuery {
   page: number
 }
 
-export const fetchAdminAffiliates = ({
-  active,
-  category,
-  provider,
-  per_page,
-  page,
-}: AffiliateQuery) =>
+export const fetchAdminAffiliates = ({ per_page, page, ...filters }: AffiliateQuery) =>
   getList<AffiliateLink>(ADMIN_AFFILIATES_API, 'Error fetching affiliate links:', {
-    active,
-    category: category || undefined,
-    provider: provider || undefined,
+    ...omitEmpty(filters, 'active'),
     sort_by: 'position',
     sort_order: 'asc',
     per_page,

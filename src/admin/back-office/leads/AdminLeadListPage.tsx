@@ -11,6 +11,7 @@ import { formatDateTime } from '@/admin/kit/formats'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { Badge, FilterBar, Options, PageTitle } from '@/admin/kit/parts'
 import { useSelection } from '@/admin/kit/useSelection'
+import { omitEmpty } from '@/api/query'
 import { Button, IconButton } from '@/ui/Button'
 import { SelectField } from '@/ui/fields'
 import { useLoaded } from '@/ui/useLoaded'
@@ -228,12 +229,9 @@ function Leads() {
 
 const loadErrorText = 'Không thể tải danh sách leads'
 
-const loadLeads = ({ status, source, assigned_to, search, page }: Filters & { page: number }) =>
+const loadLeads = ({ page, ...query }: Filters & { page: number }) =>
   fetchAdminLeads({
-    status: status || undefined,
-    source: source || undefined,
-    assigned_to: assigned_to || undefined,
-    search: search || undefined,
+    ...omitEmpty(query),
     sort_by: 'created_at',
     sort_order: 'desc',
     per_page: 15,

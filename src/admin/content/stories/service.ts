@@ -1,5 +1,6 @@
 import { postOnce } from '@/admin/kit/postOnce'
 import type { Data } from '@/api/responses'
+import { omitEmpty } from '@/api/query'
 import { del, get, getList, path, post } from '@/api/request'
 import type { Story } from './types'
 
@@ -14,13 +15,10 @@ interface StoryQuery {
   page?: number
 }
 
-export const fetchAdminStories = (query: StoryQuery) =>
+export const fetchAdminStories = ({ page = 1, ...query }: StoryQuery) =>
   getList<Story>(ADMIN_STORIES_API, 'Error fetching stories:', {
-    search: query.search || undefined,
-    level_id: query.level_id || undefined,
-    active: query.active,
-    per_page: query.per_page || undefined,
-    page: query.page && query.page > 1 ? query.page : undefined,
+    ...omitEmpty(query, 'active'),
+    page: page > 1 ? page : undefined,
   })
 
 export const fetchAdminStory = (id: string) =>

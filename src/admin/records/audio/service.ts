@@ -1,5 +1,6 @@
 import type { Data } from '@/api/responses'
 import { toFormData } from '@/api/forms'
+import { omitEmpty } from '@/api/query'
 import { del, getList, patch, path, post, getRecord } from '@/api/request'
 import type { Audio, AudioFormRecord, AudioStatistics } from './types'
 
@@ -15,14 +16,10 @@ export interface AudioListQuery {
   page?: number
 }
 
-export const fetchAdminAudios = (query: AudioListQuery) =>
+export const fetchAdminAudios = ({ page = 1, ...query }: AudioListQuery) =>
   getList<Audio>(ADMIN_AUDIOS_API, 'Error fetching audios:', {
-    search: query.search || undefined,
-    voice_id: query.voice_id || undefined,
-    audioable_type: query.audioable_type || undefined,
-    is_default: query.is_default,
-    per_page: query.per_page || undefined,
-    page: query.page && query.page > 1 ? query.page : undefined,
+    ...omitEmpty(query, 'is_default'),
+    page: page > 1 ? page : undefined,
   })
 
 export const fetchAdminAudioStats = () =>

@@ -1,4 +1,5 @@
 import type { Data } from '@/api/responses'
+import { omitEmpty } from '@/api/query'
 import { del, get, getList, patch, path, post, put } from '@/api/request'
 import type { Voice, VoiceFormRecord, VoiceStats } from './types'
 
@@ -16,21 +17,8 @@ export interface VoiceListQuery {
   paginate?: boolean
 }
 
-/**
- * Fetches the voices. Leaves out empty parameters, except `active` and `paginate`, for which 0 and
- * false are valid values.
- */
 export const fetchAdminVoices = (query: VoiceListQuery = {}) =>
-  getList<Voice>(ADMIN_VOICES_API, 'Error fetching voices:', {
-    search: query.search || undefined,
-    gender: query.gender || undefined,
-    active: query.active,
-    per_page: query.per_page || undefined,
-    page: query.page || undefined,
-    order_by: query.order_by || undefined,
-    order_direction: query.order_direction || undefined,
-    paginate: query.paginate,
-  })
+  getList<Voice>(ADMIN_VOICES_API, 'Error fetching voices:', omitEmpty({ ...query }, 'active'))
 
 export const fetchAdminVoiceStats = () =>
   get<VoiceStats>(path`${ADMIN_VOICES_API}/stats`, 'Error fetching voice stats:')
