@@ -28,6 +28,7 @@ interface FileFieldProps {
   /** The picture's alternative text, if the label doesn't describe the picture. */
   alt?: string
   errors?: string[]
+  /** True while the user records a new file. Playing the previous one would end the recording. */
   disabled?: boolean
   /** Other ways to add a file, shown beside the buttons. */
   children?: ReactNode
@@ -69,7 +70,7 @@ export function FileField({
           />
         ) : (
           // oxlint-disable-next-line jsx-a11y/media-has-caption -- a recording of a text that stands beside it
-          <audio src={shownUrl} controls className="mb-2 w-full" />
+          <audio src={shownUrl} controls className={`mb-2 w-full ${disabled ? 'invisible' : ''}`} />
         ))}
       <div className="flex flex-wrap items-center gap-2">
         <Button look="secondary" disabled={disabled} onClick={() => input.current!.click()}>

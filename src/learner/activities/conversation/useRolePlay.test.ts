@@ -76,8 +76,6 @@ test('plays the partner’s line automatically and ends the conversation after t
   act(() => recorder.complete()) // while the partner's recording still plays
   expect(onEnd).not.toHaveBeenCalled()
   act(() => players[0]!.report('ended'))
-  act(() => recorder.complete())
-  act(() => rolePlay().goToNextLine())
   expect(onEnd).toHaveBeenCalledTimes(1)
 })
 

@@ -31,6 +31,7 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
   const [visibleLines, setVisibleLines] = useState<ConversationMessage[]>([])
   const [isTyping, setTyping] = useState(false)
   const [pronunciation, setPronunciation] = useState<PronunciationResult>()
+  const [isLineSpoken, setLineSpoken] = useState(false)
   const [isLocked, setLocked] = useState(false)
   const lockTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const player = useItemPlayer({ volume: 0.8, fallbackToSpeech: false })
@@ -75,7 +76,7 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
     recordingTimeout: 15_000,
     onScoreUpdate: (score) => console.log('Score received:', score),
     onTranscriptionComplete: setPronunciation,
-    onComplete: () => goToNextLine(),
+    onComplete: () => setLineSpoken(true),
   })
   const { isRecording, isTranscribing } = recorder
   const isBusy = hasEnded || isLocked || isRecording || isTranscribing
@@ -100,15 +101,21 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
     if (isRecording) clearTimeout(speechTimer.current)
   }, [isRecording])
 
-  const goToNextLine = () => {
+  const goToNextLine = useStableCallback(() => {
     if (isBusy || player.isPlaying) return
+    setLineSpoken(false)
     setLocked(true)
     lockTimer.current = setTimeout(() => setLocked(false), lockDuration)
     setPronunciation(undefined)
     recorder.reset()
     if (index + 1 < lines.length) setIndex(index + 1)
     else onEnd()
-  }
+  })
+  // The learner may have stopped recording by playing a line again.
+  const canContinue = isLineSpoken && !isBusy && !player.isPlaying
+  useEffect(() => {
+    if (canContinue) goToNextLine()
+  }, [canContinue, goToNextLine])
 
   return {
     visibleLines,
@@ -125,6 +132,7 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
       if (hasEnded || isLocked || isTranscribing) return
       if (isRecording) return void recorder.stopRecording()
       setPronunciation(undefined)
+      setLineSpoken(false)
       // Stop the partner's voice, because the microphone would record it.
       player.stop()
       void recorder.startRecording()

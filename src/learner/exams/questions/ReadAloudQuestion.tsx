@@ -85,7 +85,10 @@ export function ReadAloudQuestion(props: QuestionProps) {
           {isRecording && <span className="tabular-nums">{formatClock(recorder.seconds, 2)}</span>}
         </div>
       )}
-      {!disabled && recordingUrl && <Sound label="Xem trước bản ghi âm:" src={recordingUrl} />}
+      {/* To play the previous recording would end the new one. */}
+      {!disabled && !isRecording && recordingUrl && (
+        <Sound label="Xem trước bản ghi âm:" src={recordingUrl} />
+      )}
     </QuestionFrame>
   )
 }
