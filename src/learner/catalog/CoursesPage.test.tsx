@@ -40,6 +40,21 @@ test('reloads the page after a failure when the learner tries again', async () =
   expect(reload).toHaveBeenCalledOnce()
 })
 
+test('keeps the search field while a search fails, and searches again when the learner tries again', async () => {
+  const user = open()
+  const searchField = await screen.findByRole('searchbox')
+  const refused = server.refuseLoads()
+  await user.type(searchField, 'du')
+  const retryButton = await button('Thử lại')
+  expect(screen.queryByText(/Tìm thấy/)).toBeNull()
+  refused.mockRestore()
+  await user.keyboard(' lich')
+  expect(searchField).toHaveFocus()
+  expect(searchField).toHaveValue('du lich')
+  await user.click(retryButton)
+  await screen.findByText('Tìm thấy 1 khóa học')
+})
+
 test('loads more courses when a busy device reports several scroll positions at once', async () => {
   onTestFinished(() => void vi.unstubAllGlobals())
   vi.stubGlobal(

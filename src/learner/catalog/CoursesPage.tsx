@@ -49,18 +49,20 @@ function Catalogue() {
     return () => observer.disconnect()
   }, [loading, meta])
 
-  if (loading && !courses && query.page === 1) {
+  // Later, the search field must stay, because the learner may still be typing.
+  const isFirstQuery = query === firstQuery
+  if (loading && !courses && isFirstQuery) {
     return <Loading label={t('courses:coursesPage.loadingCourses')} />
   }
   const errorNotice = error && (
     <EmptyState icon="😕" title={t('courses:coursesPage.errorTitle')}>
       <p>{failureMessage(error, 'courses:coursesPage.loadingError')}</p>
-      <Button onClick={() => (query.page === 1 ? window.location.reload() : refetch())}>
+      <Button onClick={() => (isFirstQuery ? window.location.reload() : refetch())}>
         {t('courses:coursesPage.retry')}
       </Button>
     </EmptyState>
   )
-  if (errorNotice && query.page === 1) return errorNotice
+  if (errorNotice && isFirstQuery) return errorNotice
 
   const isFiltered = text !== '' || query.favorites_only
   return (
@@ -90,7 +92,8 @@ function Catalogue() {
         </div>
         <div className="flex min-h-11 items-center justify-between text-sm text-slate-600">
           <p role="status">
-            {t('courses:coursesPage.foundCourses', { count: meta?.total || courses?.length || 0 })}
+            {courses &&
+              t('courses:coursesPage.foundCourses', { count: meta?.total || courses.length })}
           </p>
           {isFiltered && (
             <Button
@@ -106,8 +109,8 @@ function Catalogue() {
         </div>
       </section>
 
-      <CourseList courses={courses ?? []} />
-      {loading && query.page > 1 && <Loading className="py-6" />}
+      {courses && <CourseList courses={courses} />}
+      {loading && (!courses || query.page > 1) && <Loading className="py-6" />}
       {errorNotice}
       <div ref={listEnd} className="h-px" />
     </>
