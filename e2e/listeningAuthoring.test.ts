@@ -61,15 +61,20 @@ test('creates a listening exercise from a recording and a subtitle file', async 
   })
   expect(covered).toBe(false)
   // The player's place comes to the top when the player is unpinned.
-  const scrollEnd = page.evaluate(
-    () => new Promise<void>((resolve) => window.addEventListener('scrollend', () => resolve())),
+  await page.evaluate(() =>
+    // The first scroll event comes before the player's place is visible, but a slow browser may skip this event.
+    window.addEventListener('click', () => window.dispatchEvent(new Event('scroll')), {
+      once: true,
+    }),
   )
   await press('✕ Bỏ ghim')
-  await scrollEnd
+  const player = page.getByRole('heading', { name: 'Xem Trước Âm Thanh' })
+  const isAtTop = async () => {
+    const { y } = (await player.boundingBox())!
+    return y > 64 && y < 120
+  }
+  await expect.poll(isAtTop).toBe(true)
   expect(await page.getByText('Đã ghim').count()).toBe(0)
-  const player = await page.getByRole('heading', { name: 'Xem Trước Âm Thanh' }).boundingBox()
-  expect(player!.y).toBeGreaterThan(64)
-  expect(player!.y).toBeLessThan(120)
   // The list shows the correction even if the reload fails.
   await page.route(/subtitles$/, (route) =>
     route.request().method() === 'GET' ? route.abort() : route.fallback(),
