@@ -26,18 +26,23 @@ test('shows toasts later if their code can’t be loaded at first', async () => 
   await waitForToast('Đã lưu')
 })
 
-test('shows an equal text again, but keeps its toast still if it is new', async () => {
+test('shows an equal text again, but keeps its toast still while errors follow each other quickly', async () => {
   const text = 'Không thể tải danh sách'
   toast.error(text)
   await waitForToast(text)
   const firstToast = screen.getByText(text).closest('li')
-  toast.error(text)
+  const firstTime = performance.now()
+  const time = vi.spyOn(performance, 'now')
+  for (const passed of [900, 1800]) {
+    time.mockReturnValue(firstTime + passed)
+    toast.error(text)
+  }
   toast.success('Đã tải danh sách')
   await waitForToast('Đã tải danh sách')
   expect(firstToast).toHaveAttribute('data-removed', 'false')
   expect(screen.getAllByText(text)).toHaveLength(1)
 
-  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 1000)
+  time.mockReturnValue(firstTime + 2800)
   toast.error(text)
   await waitFor(() => expect(firstToast).toHaveAttribute('data-removed', 'true'))
   await waitForToast(text)

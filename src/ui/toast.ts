@@ -45,7 +45,8 @@ async function showQueuedToasts() {
   isQueueRunning = false
 }
 
-let lastError = { text: '', time: -Infinity }
+/** `repeatedAt` is the time at which the same error was last reported, also if its toast stayed still. */
+let lastError = { text: '', time: -Infinity, repeatedAt: -Infinity }
 
 /** Returns whether an error toast has just announced this text, so that the page doesn't have to. */
 export const isInNewErrorToast = (text: ReactNode) =>
@@ -56,11 +57,14 @@ export const isInNewErrorToast = (text: ReactNode) =>
 const createToastFunction =
   (kind: 'success' | 'error' | 'warning' | 'info') => (message: ReactNode, details?: string) => {
     const text = [message, details].filter((part) => typeof part === 'string').join('\n')
-    const isRepeated = kind === 'error' && isInNewErrorToast(text)
-    if (kind === 'error' && !isRepeated) lastError = { text, time: performance.now() }
+    const now = performance.now()
+    const isRepeated =
+      kind === 'error' && lastError.text === text && now - lastError.repeatedAt < 1000
+    if (kind === 'error')
+      lastError = { text, time: isRepeated ? lastError.time : now, repeatedAt: now }
     queuedToasts.push(({ toast, position }) => {
       // Show an equal text only once. The toast appears again, so that people notice a second failure.
-      // It stays still only if it is new, for example while they type a search that fails at each letter.
+      // It stays still only after less than a second, for example while they type a search that fails at each letter.
       const equalToast = toast
         .getToasts()
         .find(

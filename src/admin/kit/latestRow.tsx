@@ -8,7 +8,7 @@ import type { EditableList, WithId } from './editableList'
 import { FormContext } from './formContext'
 import { hasAddedRecord, mergeEdits } from './mergeEdits'
 
-const missingRowText = 'Mục này không còn trong danh sách đang xem.'
+const missingRowText = 'Mục này không còn trong danh sách đang xem, có thể đã bị xóa.'
 const oldRowText = 'Chưa tải được phiên bản mới nhất của mục này.'
 const overwriteText = 'Nếu ai đó vừa thay đổi mục này, việc lưu sẽ ghi đè thay đổi đó.'
 
@@ -65,7 +65,7 @@ export function LatestRow<Row extends WithId, EditedRow extends Row | null | und
   const hasLoaded = useRef(wasJustLoaded)
   async function load(id: number) {
     const row = await fetchLatestRow(renderedList, id)
-    setIsMissing(!row)
+    setIsMissing(!row && !hasLoaded.current) // later, the warning before a save says so
     if (!row) return missingRowText
     hasLoaded.current = true
     // Render the row now, because a save may be waiting for its values.
@@ -132,15 +132,13 @@ export function useLatestRow<Values extends object>(
   const hasWarned = useRef(false)
   return {
     /**
-     * Loads and adopts the latest version again. If there is none, the promise resolves to a warning, but only
-     * the first time, so that the user can still save.
+     * Loads and adopts the latest version again. If there is none, the promise resolves to a warning. The next
+     * save then doesn't wait for another load.
      */
     async adoptLatestRow(): Promise<string | undefined> {
-      const problem = await loadLatestRow?.()
-      if (problem && !hasWarned.current) {
-        hasWarned.current = true
-        return `${problem} ${overwriteText} Nhấn lần nữa để vẫn lưu.`
-      }
+      const problem = hasWarned.current ? undefined : await loadLatestRow?.()
+      hasWarned.current = problem !== undefined
+      if (problem) return `${problem} ${overwriteText} Nhấn lần nữa để vẫn lưu.`
       wasSent.current = true
       return undefined
     },
