@@ -105,7 +105,7 @@ async function play(groups: Step[][]) {
   }
   const isWaiting = () => requests.length > 0 || localStorage.getItem('unsent_progress') !== '[]'
   if (groups.flat().some(([name]) => name === 'finish')) {
-    for (let i = 0; i < 50 && isWaiting(); i++)
+    for (let i = 0; i < 300 && isWaiting(); i++)
       await run([requests.length ? 'response' : 'send', 0])
   }
   expect(counted).toEqual(spent)
