@@ -28,7 +28,7 @@ interface FileFieldProps {
   /** The picture's alternative text, if the label doesn't describe the picture. */
   alt?: string
   errors?: string[]
-  /** True while the user records a new file. Playing the previous one would end the recording. */
+  /** Disables the buttons and hides the player: playing the previous file would end a new recording. */
   disabled?: boolean
   /** Other ways to add a file, shown beside the buttons. */
   children?: ReactNode

@@ -63,8 +63,8 @@ const createToastFunction =
     if (kind === 'error')
       lastError = { text, time: isRepeated ? lastError.time : now, repeatedAt: now }
     queuedToasts.push(({ toast, position }) => {
-      // Show an equal text only once. The toast appears again, so that people notice a second failure.
-      // It stays still only after less than a second, for example while they type a search that fails at each letter.
+      // Show an equal text only once. The toast appears again, so that people notice a second failure. Only an
+      // error that repeats within a second keeps its toast still, such as a search that fails at each letter.
       const equalToast = toast
         .getToasts()
         .find(
