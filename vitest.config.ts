@@ -16,6 +16,8 @@ const execArgv = process.allowedNodeEnvironmentFlags.has(withoutWebStorage)
 
 export default defineConfig({
   test: {
+    // The client logs each failure. Only those of failed tests are worth reading.
+    silent: 'passed-only',
     projects: [
       {
         plugins: [react()],

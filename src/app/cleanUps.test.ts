@@ -6,7 +6,6 @@ import { setUser, useSession } from '@/session/user'
 import { deleteOfflineCopiesAfterRenderFailure, registerCleanUps } from './cleanUps'
 
 test('deletes the offline copies after a failed render only if the server can replace them', async () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
   const request = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
   const course = { entity_type: 'course', entity_id: 12, data: {}, updated_at: '' }
   await (await elearningDb.open()).put('entities', course)

@@ -39,7 +39,6 @@ beforeEach(async () => {
   const question = { type: 'mcq', question_text: 'Who?', instruction: '', points: 1, order: 1 }
   questions(server.store).insert({ ...question, listening_exercise_id: 1, metadata: null })
   await signInAs('admin')
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   document.body.innerHTML = '<div id="root"></div>'
 })
 afterEach(() => vi.restoreAllMocks())

@@ -118,7 +118,6 @@ test.each([
 })
 
 test('reloads the client if the code for the Google sign-in is missing', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const reload = vi.spyOn(window.location, 'reload').mockImplementation(() => {})
   const missing = new TypeError('Failed to fetch')
   // The page tries to load the code when it opens, and again after the click.
@@ -129,7 +128,6 @@ test('reloads the client if the code for the Google sign-in is missing', async (
 
 test('loads a public page once, and hides private content when the user signs out', async () => {
   await signInAs('learner')
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   server.store
     .table<{ id: number; is_public: boolean }>('study_lists')
     .update(2, { is_public: false })

@@ -8,8 +8,6 @@ import { App } from './App'
 
 beforeEach(() => {
   connectLocalServer()
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  vi.spyOn(console, 'log').mockImplementation(() => {})
   vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Recordings are not needed'))
   document.body.innerHTML = '<div id="root"></div>'
 })

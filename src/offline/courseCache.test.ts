@@ -15,8 +15,6 @@ let server: ReturnType<typeof connectLocalServer>
 const requestedPaths = () => server.requests.map(({ path }) => path)
 
 beforeEach(async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('learner')
   await clearDatabase()

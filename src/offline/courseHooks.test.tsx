@@ -21,7 +21,6 @@ import { clearDatabase } from './db'
 let server: ReturnType<typeof connectLocalServer>
 
 beforeEach(async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('learner')
   await clearDatabase()

@@ -22,7 +22,6 @@ const firstQuery = { search: '', page: 1 }
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
-  vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 afterEach(() => void vi.useRealTimers())
 

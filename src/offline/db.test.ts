@@ -1,6 +1,6 @@
 import { waitFor } from '@testing-library/react'
 import { deleteDB, openDB } from 'idb'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, test } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { courseService } from './courseService'
 import { elearningDb } from './db'
@@ -32,7 +32,6 @@ async function openFirstVersion() {
 }
 
 test('loads courses while another tab blocks the database, and keeps the stored rows after the upgrade', async () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
   connectLocalServer()
   await signInAs('learner')
   const other = await openFirstVersion()

@@ -10,7 +10,6 @@ import { saveLessonResult, sendUnsentLessons } from './lessonSender'
 let server: ReturnType<typeof connectLocalServer>
 
 beforeEach(async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('learner')
   await clearDatabase()

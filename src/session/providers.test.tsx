@@ -26,7 +26,6 @@ let server: ReturnType<typeof connectLocalServer>
 
 beforeEach(async () => {
   server = connectLocalServer()
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   await signInAs('learner')
 })
 

@@ -24,8 +24,6 @@ let server: ReturnType<typeof connectLocalServer>
 
 beforeEach(() => {
   server = connectLocalServer()
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
 })
 afterEach(() => vi.restoreAllMocks())
 

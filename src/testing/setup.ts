@@ -1,10 +1,11 @@
+import { format } from 'node:util'
 import './timers'
 import './sound'
 import '@testing-library/jest-dom/vitest'
 import { toBeDisabled, toBeEnabled } from '@testing-library/jest-dom/matchers'
 import 'fake-indexeddb/auto'
 import { cleanup, configure } from '@testing-library/react'
-import { afterEach, beforeAll, beforeEach, expect } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, vi } from 'vitest'
 import { changeLanguage, loadAllTexts, startTranslations } from '@/i18n'
 import { files as textFiles } from '@/i18n/files'
 import { fallbackLanguage } from '@/i18n/languages'
@@ -37,6 +38,17 @@ const hiddenFailures = new Set<string>()
 
 onMissingText((language, key) => {
   if (language === fallbackLanguage) hiddenFailures.add(`There is no text for "${key}"`)
+})
+
+// React logs its warnings as texts with "%s", the client its failures without. A text that begins with
+// "%o" says that an error page was shown, which some tests expect.
+beforeEach(() => {
+  const { error } = console
+  vi.spyOn(console, 'error').mockImplementation((message, ...details) => {
+    const isReactWarning = /^(?!%o).*%s/s.test(message)
+    if (isReactWarning) hiddenFailures.add(format(message, ...details))
+    error(message, ...details)
+  })
 })
 
 // Requests to a real server would make the result depend on what is running on this machine. Tests

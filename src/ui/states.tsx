@@ -41,7 +41,7 @@ export function EmptyState({
           )}
         </span>
       )}
-      <p className="text-lg font-semibold text-slate-800">{title}</p>
+      <div className="text-lg font-semibold text-slate-800">{title}</div>
       {children}
     </div>
   )

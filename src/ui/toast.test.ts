@@ -16,7 +16,6 @@ vi.mock('./Toaster', async (load) => {
 })
 
 test('shows toasts later if their code can’t be loaded at first', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   toast.error('Không lưu được')
   toast.success('Đã lưu')
   await vi.waitFor(() => expect(console.error).toHaveBeenCalled())

@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { doNothing } from '@/testing/recordForms'
 import { renderAt } from '@/testing/render'
@@ -40,7 +40,6 @@ test.each<[choices: string, path: string, form: ReactNode, control?: string]>([
   ],
   ['template', '/email-templates/active', campaignForm],
 ])('says that the choices of a form can’t be loaded: %s', async (choices, path, form, control) => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const server = connectLocalServer()
   await signInAs('admin')
   server.replaceResponse(`/admin${path}`, 500)

@@ -17,7 +17,6 @@ import AdminVoiceListPage from './voices/AdminVoiceListPage'
 let server: ReturnType<typeof connectLocalServer>
 
 beforeEach(async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('admin')
 })

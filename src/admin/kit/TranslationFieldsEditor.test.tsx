@@ -64,7 +64,6 @@ test('shows translations that are stored as JSON text, and returns edited ones a
 })
 
 test('allows editing when the stored translations are unreadable, but refuses to translate automatically', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = edit({ name: 'Hi', description: '', translations: '{"vi":' })
   await choose(/Tên \(Có nội dung\)/)
   await press('Dịch tất cả (1)')
@@ -113,7 +112,6 @@ test('translates the chosen fields, but keeps a translation that was entered dur
 })
 
 test('keeps the fields that were translated before a failure', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   edit({ name: 'Hi', description: 'There' })
   await choose(/Tên/)
   await choose(/Mô tả/)
@@ -127,7 +125,6 @@ test('keeps the fields that were translated before a failure', async () => {
 })
 
 test('shows an alert when there is nothing to translate, or when translating fails', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   edit({ name: 'Hi', description: '  ' })
   expect(screen.getByRole('button', { name: 'Dịch tất cả (0)' })).toBeDisabled()
   await choose(/Mô tả \(Có nội dung\)/)

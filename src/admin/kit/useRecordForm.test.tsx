@@ -39,7 +39,6 @@ function Campaign() {
 }
 
 test('shows each of the server’s errors once, beside its field or above the buttons, and focuses the first invalid field', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   render(<Campaign />)
   await userEvent.click(screen.getByRole('button', { name: 'Gửi' }))
   await waitForToast('Vui lòng kiểm tra lại thông tin')

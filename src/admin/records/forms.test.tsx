@@ -1,4 +1,4 @@
-import { beforeEach, vi } from 'vitest'
+import {} from 'vitest'
 import { apiStorageUrl } from '@/api/media'
 import {
   setUpRecordFormTests,
@@ -31,8 +31,6 @@ import { VocabularyForm } from './vocabulary/VocabularyForm'
 import type { Vocabulary } from './vocabulary/types'
 
 setUpRecordFormTests()
-// Saving a course logs its fields.
-beforeEach(() => void vi.spyOn(console, 'log').mockImplementation(doNothing))
 
 const audio: Audio = {
   id: 5,

@@ -41,7 +41,6 @@ function Shell() {
 
 beforeEach(() => {
   plugins.calls.length = 0
-  vi.spyOn(console, 'log').mockImplementation(() => {})
 })
 afterEach(() => delete window.Capacitor)
 
@@ -70,7 +69,8 @@ test('sets up the status bar and push messages in the phone shell, but not in a 
 
 test('sends the push token once for each user who signs in, and never logs it', async () => {
   const server = connectLocalServer()
-  const error = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const log = vi.spyOn(console, 'log')
+  const error = vi.spyOn(console, 'error')
   await startInShell()
   plugins.listeners.get('registration')!({ value: 'secret-token' })
   expect(server.requests).toEqual([])
@@ -89,7 +89,7 @@ test('sends the push token once for each user who signs in, and never logs it', 
   expect(findTokenRequests().map(({ body }) => body)).toEqual(
     [learner, admin].map(({ id }) => ({ token: 'secret-token', platform: 'android', user_id: id })),
   )
-  const logged = [...vi.mocked(console.log).mock.calls, ...error.mock.calls]
+  const logged = [...log.mock.calls, ...error.mock.calls]
   expect(JSON.stringify(logged)).not.toContain('secret-token')
 })
 

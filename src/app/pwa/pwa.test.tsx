@@ -25,7 +25,6 @@ test('recognizes localhost and loopback addresses as the local host', () => {
 })
 
 test('marks the offline copies as stale during an update, and keeps them until they can be replaced', async () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
   const updated_at = new Date().toISOString()
   const row = { entity_type: 'course', entity_id: 1, data: { name: 'Travel' }, updated_at }
   await (await elearningDb.open()).put('entities', row)

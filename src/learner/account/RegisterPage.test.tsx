@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/react'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { connectLocalServer } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import RegisterPage from './RegisterPage'
@@ -8,7 +8,6 @@ test.each([
   [422, { message: 'Email đã được sử dụng' }, 'Email đã được sử dụng'],
   [500, {}, 'Đăng ký thất bại'],
 ])('after a response with status %i and %j, shows "%s"', async (status, body, text) => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   connectLocalServer().replaceResponse('/register', status, body)
   const user = renderAt('/register', <RegisterPage />)
   await user.type(screen.getByLabelText('Họ tên của bạn'), 'An Nguyen')

@@ -20,9 +20,6 @@ beforeEach(async () => {
   await signInAs('learner')
   stubSounds()
   vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('sound'))
-  for (const level of ['log', 'warn', 'error'] as const) {
-    vi.spyOn(console, level).mockImplementation(() => {})
-  }
 })
 
 const openPage = (path: string, Page: ComponentType) =>

@@ -26,8 +26,6 @@ beforeEach(async () => {
   await signInAs('learner')
   stubSounds()
   vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Recordings are not needed'))
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
 })
 
 /** Stores the sentences as an exercise and opens its lesson page. */
@@ -118,6 +116,7 @@ test.each<[string, ComponentType, string]>([
 })
 
 test('does not take the focus from an open issue report when the next sentence starts', async () => {
+  const warning = vi.spyOn(console, 'warn')
   const user = openLesson('/writing/:writingId', WritingPage, [
     { text_en: 'Sit.' },
     { text_en: 'Run!' },
@@ -128,7 +127,7 @@ test('does not take the focus from an open issue report when the next sentence s
   await user.click(reportField)
   await screen.findByText('2 / 2')
   // The second sentence warns about its missing audio just after the field would have taken the focus.
-  await waitFor(() => expect(console.warn).toHaveBeenCalledTimes(2))
+  await waitFor(() => expect(warning).toHaveBeenCalledTimes(2))
   expect(reportField).toHaveFocus()
 })
 

@@ -63,7 +63,6 @@ test('shows an error for invalid text and keeps the previous text', async () => 
 })
 
 test('sends a report as typed, and allows a retry after a failure', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const { user, send } = await open()
   await user.type(descriptionField(), ' 1 2{Enter}three')
   const offline = server.goOffline()
@@ -80,7 +79,6 @@ test('sends a report as typed, and allows a retry after a failure', async () => 
 })
 
 test('tells the learner that a report failed after the dialog was closed, and keeps the text', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const { user, send } = await open()
   await user.type(descriptionField(), 'No sound')
   const response = createDeferred<Response>()

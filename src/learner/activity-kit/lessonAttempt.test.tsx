@@ -188,7 +188,6 @@ test.each([
 ][])(
   'marks a lesson finished %s as not completed when the server refuses it later',
   async (_name, endWait) => {
-    vi.spyOn(console, 'error').mockImplementation(() => {})
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
     onTestFinished(() => void vi.useRealTimers())
     const { id, progress } = await openCourse()
@@ -224,7 +223,6 @@ test.each([
 ])(
   'sends an unsent lesson once for the learner who finished it, %s',
   async (_name, isOnline, study_time) => {
-    vi.spyOn(console, 'error').mockImplementation(() => {})
     const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(isOnline)
     respondToPost = () => Promise.reject(new TypeError('Failed to fetch'))
     const passStudyTime = mockStudyTime()

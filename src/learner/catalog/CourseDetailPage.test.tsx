@@ -49,7 +49,6 @@ test.each([
   ['its menu entry', requestRetry],
   ['the button', async () => userEvent.click(await button(/^Thử lại$/))],
 ])('loads the lessons again after a failure when %s is pressed', async (_, retry) => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const failure = server.refuseLoads()
   open()
   await screen.findByText(/^Lỗi máy chủ/)
@@ -59,7 +58,6 @@ test.each([
 })
 
 test('leads learners who aren’t enrolled to the course in the catalogue', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = open('/lessons/travel')
   await user.click(await button(/^Đăng ký khóa học$/))
   expect(window.location).toMatchObject({ pathname: '/courses', hash: '#travel' })

@@ -8,7 +8,6 @@ import CoursesPage from './CoursesPage'
 let server: ReturnType<typeof connectLocalServer>
 
 beforeEach(async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('learner')
   await clearDatabase()

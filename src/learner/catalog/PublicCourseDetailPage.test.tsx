@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { connectLocalServer } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import PublicCourseDetailPage from './PublicCourseDetailPage'
@@ -9,7 +9,6 @@ test.each([
   [404, 'Không tìm thấy khóa học'],
   [500, 'Không thể tải khóa học'],
 ])('after a response with status %i, shows "%s"', async (status, text) => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   connectLocalServer().replaceResponse('/courses-public/slug/travel', status)
   renderAt(
     '/courses/travel',

@@ -29,7 +29,6 @@ let user: UserEvent
 beforeEach(async () => {
   server = connectLocalServer()
   await signInAs('learner')
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.spyOn(window, 'scrollTo').mockImplementation(() => {})
 })
 

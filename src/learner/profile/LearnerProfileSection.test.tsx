@@ -12,7 +12,6 @@ let server: ReturnType<typeof connectLocalServer>
 beforeEach(async () => {
   server = connectLocalServer()
   await signInAs('learner')
-  vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
 const open = () => renderAt('/profile', <LearnerProfileSection />)

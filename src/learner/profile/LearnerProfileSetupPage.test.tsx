@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import LearnerProfileSetupPage from './LearnerProfileSetupPage'
@@ -9,7 +9,6 @@ let server: ReturnType<typeof connectLocalServer>
 beforeEach(async () => {
   server = connectLocalServer()
   await signInAs('learner')
-  vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
 const open = () => renderAt('/profile-setup', <LearnerProfileSetupPage />)

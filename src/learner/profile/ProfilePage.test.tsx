@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { toFormData } from '@/api/forms'
 import { updateProfile } from '@/session/profile'
 import { updateCurrentUser, currentUser } from '@/session/user'
@@ -12,7 +12,6 @@ let server: ReturnType<typeof connectLocalServer>
 beforeEach(async () => {
   server = connectLocalServer()
   await signInAs('learner')
-  vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
 const open = () => renderAt('/profile', <ProfilePage />)

@@ -12,7 +12,6 @@ import PronunciationTrainerPage from './pronunciation/PronunciationTrainerPage'
 let server: ReturnType<typeof connectLocalServer>
 
 beforeEach(() => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   server = connectLocalServer()
 })
 

@@ -56,7 +56,6 @@ test('refuses an achievement without a reward, and sends the amounts as numbers'
 })
 
 test('shows a server error beside its field, or in an alert if the form has no such field', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
   const user = renderAt('/admin/gamification/achievements', <AdminAchievementListPage />)
   const row = await findRow('Thính tai Đồng')
@@ -76,7 +75,6 @@ test('shows a server error beside its field, or in an alert if the form has no s
 })
 
 test('keeps the row and shows an alert when deleting fails', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.spyOn(window, 'confirm').mockReturnValue(true)
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
   const user = renderAt('/admin/gamification/achievements', <AdminAchievementListPage />)

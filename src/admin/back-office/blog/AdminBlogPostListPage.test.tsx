@@ -16,7 +16,6 @@ interface Post {
 }
 
 async function openPage(address = '/admin/blogs/posts') {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const server = connectLocalServer()
   await signInAs('admin')
   const user = renderAt(address, <AdminBlogPostListPage />)

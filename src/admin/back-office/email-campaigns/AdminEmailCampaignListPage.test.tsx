@@ -33,14 +33,12 @@ test('sends a campaign once after a double press, and only after a confirmation'
   after.getByText('5 đã gửi')
   expect(after.queryByRole('button', { name: 'Gửi ngay' })).toBeNull()
 
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const id = Number(sent('POST')[0]!.path.split('/').at(-2))
   const failure = await sendAdminEmailCampaign(id).catch((refused: unknown) => refused)
   expect(serverMessage(failure)).toBe('Campaign này đã được gửi')
 })
 
 test('does not offer to send a campaign again after a lost response', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.spyOn(window, 'confirm').mockReturnValue(true)
   const user = renderAt('/admin/email-campaigns', <AdminEmailCampaignListPage />)
   const row = await findRow('Ưu đãi cuối năm')

@@ -55,7 +55,6 @@ test('saves the variables that were last extracted from the text, and loads noth
   await waitFor(() => expect(create).toBeVisible())
 
   // After a lost response, the form stays open with a warning, and the list shows the new template.
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const losing = server.loseResponses()
   await user.click(create)
   await user.type(screen.getByLabelText(/^Tên template/), 'Mùa thu')

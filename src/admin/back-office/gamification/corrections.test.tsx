@@ -16,7 +16,6 @@ import { formatDay } from './parts'
 let server: ReturnType<typeof connectLocalServer>
 
 beforeEach(async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('admin')
   server.requests.length = 0

@@ -1,5 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
@@ -47,7 +47,6 @@ test('disables the selection while the leads for a new filter load, and after th
 })
 
 test('changes selected leads from two pages in one request, and requires a new value after another action is chosen', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const refusal = server.replaceResponse('/admin/leads/admins', 500)
   const user = open()
   await user.click(await screen.findByLabelText('Chọn Lê Lan'))
@@ -73,7 +72,6 @@ test('changes selected leads from two pages in one request, and requires a new v
 })
 
 test('keeps the leads of both pages selected after a bulk change that fails', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = open()
   await user.click(await screen.findByLabelText('Chọn Lê Lan'))
   await user.click(screen.getByRole('button', { name: '2' }))
@@ -96,7 +94,6 @@ test.each([
   ['when the error names the lead', { 'lead_ids.0': ['Không tồn tại'] }],
   ['when the lead is missing from the reloaded page', undefined],
 ])('deselects only the lead that somebody else has deleted, %s', async (_, errors) => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = open()
   await user.click(await screen.findByLabelText('Chọn Lê Lan'))
   await user.click(screen.getByLabelText('Chọn Lê Khánh'))

@@ -1,6 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { findRow } from '@/testing/rows'
@@ -16,7 +16,6 @@ beforeEach(async () => {
 })
 
 test('keeps the typed values for the next row when an extension is refused, and resets them when it succeeds', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/subscriptions', <AdminSubscriptionListPage />)
   const extend = async (row: number) => {
     await user.click((await screen.findAllByRole('button', { name: 'Gia hạn' }))[row]!)
@@ -54,7 +53,6 @@ test('keeps the typed values for the next row when an extension is refused, and 
 })
 
 test('finds a subscription by email, shows its new end date at once, and asks to check the date after a lost response', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/subscriptions', <AdminSubscriptionListPage />)
   const [first] = await screen.findAllByRole('button', { name: 'Gia hạn' })
   const email = /learner\d*@example.com/.exec(first!.closest('tr')!.textContent)![0]

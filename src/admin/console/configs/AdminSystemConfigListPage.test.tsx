@@ -1,5 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { findRow } from '@/testing/rows'
@@ -9,7 +9,6 @@ import type { SystemConfig } from './types'
 
 let server: ReturnType<typeof connectLocalServer>
 beforeEach(async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('admin')
   server.requests.length = 0

@@ -1,5 +1,5 @@
 import { act, createEvent, fireEvent, screen, waitFor, within } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
@@ -107,7 +107,6 @@ test('keeps a found file that was renamed, and opens its form with the latest ve
 })
 
 test('shows renamed and deleted files correctly in the search results, even if reloading fails', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/file-manager', <AdminFileManagerPage />)
   await user.type(await screen.findByLabelText('Tìm kiếm file'), '.{Enter}')
   await screen.findByText('talk.mp3')

@@ -1,5 +1,5 @@
 import { act, screen, waitFor, within } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { reports } from '#server/back-office/issueReports'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
@@ -32,7 +32,6 @@ test('updates the counters after a deletion, and shows a message when a filter f
   expect(row).toHaveTextContent('Không có thông tin')
   expect([count('Đang chờ'), count('Đã từ chối')]).toEqual(['2Đang chờ', '1Đã từ chối'])
 
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const refusal = server.replaceResponse('/admin/issue-reports/3', 500)
   const press = (name: string) => user.click(screen.getByRole('button', { name }))
   const askToDelete = () => user.click(within(row).getByRole('button', { name: 'Xóa' }))
@@ -55,7 +54,6 @@ test('updates the counters after a deletion, and shows a message when a filter f
 })
 
 test('closes the dialog of a saved report automatically, but not a dialog that was opened later', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/issue-reports', <AdminIssueReportListPage />)
   const open = async (i: number) =>
     user.click((await screen.findAllByRole('button', { name: 'Xem chi tiết' }))[i]!)

@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import AdminDashboardPage from '../dashboard/AdminDashboardPage'
@@ -11,7 +11,6 @@ import { fetchActivityStatistics, fetchSystemStatistics } from './service'
 
 let server: ReturnType<typeof connectLocalServer>
 beforeEach(async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('admin')
 })

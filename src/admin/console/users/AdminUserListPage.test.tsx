@@ -71,7 +71,6 @@ test('keeps the picture of a user when the choice of another file is cancelled',
 })
 
 test('keeps an account disabled when two administrators disable it', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/users', <AdminUserListPage />)
   const row = await findRow('learner120@example.com')
   server.refuseLoads()

@@ -1,5 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { stubSounds } from '@/testing/sound'
@@ -43,7 +43,6 @@ test('applies filters only when "Lọc" is pressed, and plays one recording at a
 })
 
 test('says that a recording can’t be played', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   stubSounds('NotSupportedError')
   const user = renderAt('/admin/audios', <AdminAudioListPage />)
   await user.click((await screen.findAllByRole('button', { name: 'Phát audio' }))[0]!)
@@ -51,7 +50,6 @@ test('says that a recording can’t be played', async () => {
 })
 
 test('adds a default recording, which replaces the previous default of the same record and voice', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/audios', <AdminAudioListPage />)
   await screen.findAllByRole('button', { name: 'Phát audio' })
   await user.click(screen.getByRole('button', { name: 'Thêm mới' }))
@@ -157,7 +155,6 @@ test('deletes recordings that were selected on several pages, and updates the st
 test.each([404, 422])(
   'keeps the page after a bulk deletion fails with %i, and deselects recordings that no longer exist',
   async (status) => {
-    vi.spyOn(console, 'error').mockImplementation(() => {})
     const audios = server.store.table('audios')
     const newest = Math.max(...audios.all().map(({ id }) => id))
     const [gone, left] = [newest - 15, newest - 16]
@@ -176,7 +173,6 @@ test.each([404, 422])(
 )
 
 test('closes the dialog if a bulk deletion has succeeded, but its response is lost', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/audios', <AdminAudioListPage />)
   await user.click((await screen.findAllByLabelText(/^Chọn audio/))[0]!)
   server.loseResponses()

@@ -22,7 +22,6 @@ vi.mock(import('@/ui/saveFile'), () => ({ saveFile: vi.fn<typeof saveFile>() }))
 let server: ReturnType<typeof connectLocalServer>
 
 beforeEach(async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('admin')
 })

@@ -63,7 +63,6 @@ test('can generate speech for both languages of a sentence at the same time', as
 })
 
 test('generates sentences about a topic, and keeps the form’s values after a refusal', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
   const user = renderAt('/admin/sentences', <AdminSentenceListPage />)
   await user.click(await screen.findByRole('button', { name: 'Gen AI' }))
@@ -93,7 +92,6 @@ test('generates sentences about a topic, and keeps the form’s values after a r
 })
 
 test('keeps the Excel import open if the server imports nothing, and reports successful and failed imports', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/sentences', <AdminSentenceListPage />)
   await user.click(await screen.findByRole('button', { name: 'Import JSON' }))
   screen.getByRole('dialog', { name: 'Import đoạn hội thoại từ JSON' })
@@ -117,7 +115,6 @@ test('keeps the Excel import open if the server imports nothing, and reports suc
 })
 
 test('shows an error instead of the list when deleting fails', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/sentences', <AdminSentenceListPage />)
   await user.click((await screen.findAllByRole('button', { name: 'Xóa' }))[0]!)
   server.goOffline()

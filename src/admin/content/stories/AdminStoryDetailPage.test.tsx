@@ -1,6 +1,6 @@
 import { screen, waitFor } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { audioProxyUrl } from '@/api/media'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
@@ -11,7 +11,6 @@ import AdminStoryDetailPage from './AdminStoryDetailPage'
 let server: ReturnType<typeof connectLocalServer>
 
 beforeEach(async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('admin')
 })

@@ -1,5 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { toFormData } from '@/api/forms'
 import { storageUrl } from '@/api/media'
 import { get, path } from '@/api/request'
@@ -14,8 +14,6 @@ import { createAdminStory, fetchAdminStories } from './service'
 let server: ReturnType<typeof connectLocalServer>
 
 beforeEach(async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('admin')
   server.requests.length = 0

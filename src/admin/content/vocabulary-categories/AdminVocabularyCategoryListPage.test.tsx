@@ -1,5 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { findRow } from '@/testing/rows'
@@ -7,7 +7,6 @@ import { waitForToast } from '@/testing/toasts'
 import AdminVocabularyCategoryListPage from './AdminVocabularyCategoryListPage'
 
 async function beginCategory() {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const server = connectLocalServer()
   await signInAs('admin')
   const user = renderAt('/admin/vocabulary-categories', <AdminVocabularyCategoryListPage />)

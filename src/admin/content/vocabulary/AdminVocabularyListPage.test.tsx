@@ -58,7 +58,6 @@ test('applies filters on Enter and exports the filtered words with the file name
 })
 
 test('keeps the filters after a failed search, and applies them when the user tries again', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/vocabulary', <AdminVocabularyListPage />)
   await screen.findByRole('button', { name: '2' })
   const failure = server.replaceResponse('/admin/vocabularies', 500)
@@ -72,7 +71,6 @@ test('keeps the filters after a failed search, and applies them when the user tr
 })
 
 test('disables editing a word until its generated texts are loaded', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/vocabulary', <AdminVocabularyListPage />)
   const row = within((await screen.findAllByRole('row'))[1]!)
   const release = server.holdResponses('generate-content')
@@ -119,7 +117,6 @@ test('allows leaving the dialog while speech is generated for all words, and the
 })
 
 test('shows why a file can’t be imported, and prevents importing the same file twice', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/vocabulary', <AdminVocabularyListPage />)
   await user.click(await screen.findByRole('button', { name: 'Nhập File' }))
   const input = screen.getByLabelText('File từ vựng', { selector: 'input' })
@@ -148,7 +145,6 @@ test('shows why a file can’t be imported, and prevents importing the same file
 })
 
 test('reports the generated words, even if the list fails to reload or the dialog was closed', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/vocabulary', <AdminVocabularyListPage />)
   await user.click(await screen.findByRole('button', { name: 'Gen AI' }))
   const dialog = within(screen.getByRole('dialog'))

@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { findRow } from '@/testing/rows'
@@ -40,7 +40,6 @@ test('applies filters only when "Lọc" is pressed, and keeps them on the next p
 })
 
 test('validates and saves a voice, and explains why a voice with recordings can’t be deleted', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/voices', <AdminVoiceListPage />)
   const row = await findRow('Anna')
   await user.click(row.getByRole('button', { name: 'Chỉnh sửa' }))

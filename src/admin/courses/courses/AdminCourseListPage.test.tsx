@@ -12,7 +12,6 @@ import AdminCourseListPage from './AdminCourseListPage'
 let server: ReturnType<typeof connectLocalServer>
 
 beforeEach(async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('admin')
 })

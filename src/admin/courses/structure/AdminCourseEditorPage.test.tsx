@@ -92,7 +92,6 @@ test('accepts only JSON files for an import, and ignores dropped text', async ()
 })
 
 test('reports an import without created lessons as a failure', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = await openGreetings()
   await user.click((await screen.findAllByRole('button', { name: 'Import EE' }))[0]!)
   const file = new File(['{}'], 'lessons.json', { type: 'application/json' })
@@ -437,7 +436,6 @@ test('finds words for a topic, adds and removes them, and shows those whose resp
 })
 
 test('deletes a lesson, a topic and a unit, and removes them from the page', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = await openGreetings()
   await user.click(await findButton(/^Family/))
   const { lessons, topics, units } = courseTables(server.store)
@@ -462,7 +460,6 @@ test('deletes a lesson, a topic and a unit, and removes them from the page', asy
 })
 
 test('reloads the course after a lost response, and asks the user to check the list before trying again', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = await openGreetings()
   const lesson = within(await findRow('Greetings: Say it'))
   const refusal = server.replaceResponse('/admin/lessons/1/active', 422)

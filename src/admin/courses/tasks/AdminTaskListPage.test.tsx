@@ -10,7 +10,6 @@ import AdminTaskListPage from './AdminTaskListPage'
 let server: ReturnType<typeof connectLocalServer>
 
 beforeEach(async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('admin')
   server.requests.length = 0

@@ -22,7 +22,6 @@ let server: ReturnType<typeof connectLocalServer>
 beforeEach(async () => {
   server = connectLocalServer()
   await signInAs('admin')
-  vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
 const getListQueries = () =>

@@ -23,8 +23,6 @@ let server: ReturnType<typeof connectLocalServer>
 beforeEach(async () => {
   server = connectLocalServer()
   await signInAs('admin')
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
 })
 
 const openPage = (address: string) =>

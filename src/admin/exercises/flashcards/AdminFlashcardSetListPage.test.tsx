@@ -1,5 +1,5 @@
 import { screen, within } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { chooseLesson } from '@/testing/lessons'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
@@ -17,7 +17,6 @@ beforeEach(async () => {
 const findButton = (name: string) => screen.findByRole('button', { name })
 
 test('adds a generated flashcard set to the list when its dialog was closed during the request', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/flashcards', <AdminFlashcardSetListPage />)
   await user.selectOptions(screen.getByLabelText('Trạng Thái'), 'Đang hoạt động')
   await user.click(await findButton('Gen AI'))

@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { chooseLesson } from '@/testing/lessons'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
@@ -38,7 +38,6 @@ test('sends the selected filters to the server, and clears all of them with one 
 })
 
 test('keeps the values of the AI form when its dialog is closed, and generates an exercise from them', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = openPage()
   await screen.findByText('Greetings')
   const press = (name: string) => user.click(screen.getByRole('button', { name }))

@@ -10,7 +10,6 @@ import { toFormData } from '@/api/forms'
 let server: ReturnType<typeof connectLocalServer>
 
 beforeEach(async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('admin')
 })

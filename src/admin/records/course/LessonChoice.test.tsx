@@ -1,7 +1,7 @@
 import { render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { Unit } from '#server/courses/records'
 import type { AdminLesson } from './types'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -21,7 +21,6 @@ function Page() {
 }
 
 test('chooses a lesson from the tree, and keeps the search and the expanded rows for the next time', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = userEvent.setup()
   render(<Page />)
   expect(server.requests).toEqual([])

@@ -10,7 +10,6 @@ const handlers = { onSuccess: vi.fn(), onCancel: vi.fn(), onError: vi.fn() }
 
 beforeEach(async () => {
   vi.clearAllMocks()
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('admin')
 })

@@ -154,7 +154,6 @@ test('puts a card with an empty order last, and can save its set again', async (
 })
 
 test('keeps the words of the last search when a search fails', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = openForm()
   const search = screen.getByLabelText('Tìm kiếm từ vựng')
   await user.type(search, 'morning')
@@ -166,7 +165,6 @@ test('keeps the words of the last search when a search fails', async () => {
 })
 
 test('shows no form when the set can’t be loaded, and keeps the entered values when a save fails', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const refusal = server.replaceResponse('/admin/flashcards/1', 500)
   const user = openForm(1)
   await screen.findByText('Không thể tải thông tin bộ thẻ ghi nhớ')

@@ -34,7 +34,6 @@ test('requires a title, and passes the new exercise to onSuccess', async () => {
 })
 
 test('keeps an exercise that is saved without an edit, and reports only the first of several failed loads', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const handlers = createHandlers()
   const storedExercise = exercises(server.store).get(1)
   const offline = server.goOffline()

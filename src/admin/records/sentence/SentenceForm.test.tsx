@@ -53,7 +53,6 @@ test('creates a sentence with its translation and recordings', async () => {
 
 test('keeps fields that the form doesn’t show, and shows why the server refused a save', async () => {
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const onSuccess = vi.fn<(sentence: object) => void>()
   const sentence = (await fetchAdminSentences({ search: 'Are you hungry' })).data[0]!
   const user = renderAt(

@@ -15,7 +15,6 @@ const handlers = { onSuccess: vi.fn<(task: Task) => void>(), onError: vi.fn(), o
 
 beforeEach(async () => {
   vi.clearAllMocks()
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('admin')
 })

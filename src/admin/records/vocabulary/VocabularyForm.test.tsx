@@ -34,7 +34,6 @@ test('creates a word with its recordings, which learners can then look up', asyn
   }
   await user.click(screen.getAllByLabelText('Default')[1]!)
 
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const refusal = server.replaceResponse('/admin/vocabularies', 500)
   await user.click(getButton('Tạo mới'))
   await screen.findByText('Có lỗi xảy ra khi lưu từ vựng')

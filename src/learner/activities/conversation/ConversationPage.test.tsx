@@ -14,9 +14,6 @@ beforeEach(async () => {
   server = connectLocalServer()
   await signInAs('learner')
   vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('', { status: 404 }))
-  for (const level of ['log', 'error'] as const) {
-    vi.spyOn(console, level).mockImplementation(() => {})
-  }
 })
 
 const openPage = () =>

@@ -25,9 +25,6 @@ const openSet = (address: string) =>
   )
 
 beforeEach(() => {
-  for (const level of ['log', 'warn', 'error'] as const) {
-    vi.spyOn(console, level).mockImplementation(() => {})
-  }
   vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('sound'))
 })
 

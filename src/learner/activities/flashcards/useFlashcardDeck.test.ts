@@ -22,7 +22,6 @@ vi.mock('@/learner/activity-kit/speech/recorder', () => ({
 
 beforeEach(() => {
   vi.useFakeTimers()
-  vi.spyOn(console, 'log').mockImplementation(() => {})
   return () => vi.useRealTimers()
 })
 

@@ -14,9 +14,6 @@ let server: ReturnType<typeof connectLocalServer>
 beforeEach(async () => {
   server = connectLocalServer()
   stubSounds()
-  for (const level of ['log', 'error'] as const) {
-    vi.spyOn(console, level).mockImplementation(() => {})
-  }
   vi.spyOn(toast, 'info').mockImplementation(() => {})
   vi.spyOn(toast, 'warning').mockImplementation(() => {})
   vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('sound'))

@@ -32,9 +32,6 @@ beforeEach(async () => {
   await signInAs('learner')
   sounds = stubSounds()
   vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('sound'))
-  vi.spyOn(console, 'log').mockImplementation(() => {})
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.spyOn(toast, 'warning').mockImplementation(() => {})
 })
 

@@ -8,8 +8,6 @@ let cache: AudioCache
 beforeEach(() => {
   cache = new AudioCache()
   vi.useFakeTimers()
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
   return () => vi.useRealTimers()
 })
 

@@ -5,8 +5,6 @@ import { useItemPlayer } from './itemPlayer'
 
 beforeEach(() => {
   vi.useFakeTimers()
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
   return () => vi.useRealTimers()
 })
 

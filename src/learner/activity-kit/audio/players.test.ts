@@ -26,8 +26,6 @@ test('plays sounds automatically after the first press in Safari', async () => {
   }
   vi.stubGlobal('Audio', SafariPlayer)
   onTestFinished(() => void vi.unstubAllGlobals())
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
 
   await audioCache.playAudio('too-early')
   isPressed = true

@@ -11,7 +11,6 @@ const open = () => renderHook(() => usePlainRecorder({ onClip, onFailure, refusa
 beforeEach(() => {
   onClip.mockClear()
   onFailure.mockClear()
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   return () => vi.useRealTimers()
 })

@@ -17,7 +17,6 @@ beforeEach(async () => {
   await signInAs('learner')
   vi.spyOn(toast, 'error').mockImplementation(() => {})
   vi.spyOn(toast, 'warning').mockImplementation(() => {})
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.useFakeTimers({
     toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'performance'],
   })

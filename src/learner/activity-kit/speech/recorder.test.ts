@@ -13,8 +13,6 @@ beforeEach(async () => {
   connectLocalServer()
   await signInAs('learner')
   vi.spyOn(toast, 'error').mockImplementation(() => {})
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  vi.spyOn(console, 'info').mockImplementation(() => {})
   vi.useFakeTimers({
     toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'performance'],
   })

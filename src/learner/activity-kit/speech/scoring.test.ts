@@ -5,9 +5,6 @@ import { type TranscriptionJob, followJob } from './scoring'
 
 beforeEach(() => {
   vi.useFakeTimers()
-  for (const log of ['error', 'warn', 'info'] as const) {
-    vi.spyOn(console, log).mockImplementation(() => {})
-  }
   return () => vi.useRealTimers()
 })
 

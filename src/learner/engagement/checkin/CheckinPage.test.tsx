@@ -59,7 +59,6 @@ test('shows the reward, the current streak, the longest one and the total', asyn
 })
 
 test('lets the learner try again after a failed check-in', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = showPage()
   const button = await screen.findByRole('button', { name: 'Điểm danh ngay' })
   const failing = server.replaceResponse('/checkin', 500)
@@ -72,7 +71,6 @@ test('lets the learner try again after a failed check-in', async () => {
 })
 
 test('shows a check-in whose response was lost, and keeps the figures when a reload fails', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = showPage()
   const button = await screen.findByRole('button', { name: 'Điểm danh ngay' })
   server.loseResponses()
@@ -107,7 +105,6 @@ test('accepts a check-in whose response has no figures', async () => {
 })
 
 test('shows the rest of the page if the statistics can’t be loaded, also while they load again', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   server.replaceResponse('/checkin/stats', 500)
   const user = showPage()
   expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải dữ liệu điểm danh')
@@ -121,7 +118,6 @@ test('shows the rest of the page if the statistics can’t be loaded, also while
 })
 
 test('loads the page when the network returns', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const offline = server.goOffline()
   showPage()
   expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải dữ liệu điểm danh')

@@ -15,7 +15,6 @@ let server: ReturnType<typeof connectLocalServer>
 beforeEach(async () => {
   server = connectLocalServer()
   await signInAs('learner')
-  vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
 const showPage = () =>

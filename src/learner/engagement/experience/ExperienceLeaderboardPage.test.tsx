@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { currentUser } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
@@ -56,7 +56,6 @@ test('shows only the ranking to a learner without points', async () => {
 })
 
 test('shows an error above the old ranking when a new one can’t be loaded, and only an error when the learner’s points can’t be loaded', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = showPage()
   const rows = await screen.findAllByRole('listitem')
   const failing = server.replaceResponse('/experience/leaderboard', 500)

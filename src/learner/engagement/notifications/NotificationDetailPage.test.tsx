@@ -1,6 +1,6 @@
 import { screen, waitFor } from '@testing-library/react'
 import { Navigate, Route, Routes } from 'react-router'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { addresses } from '@/addresses'
 import { NotificationProvider } from '@/session/NotificationProvider'
 import type { Notification } from '@/session/notifications'
@@ -13,7 +13,6 @@ let server: ReturnType<typeof connectLocalServer>
 beforeEach(async () => {
   server = connectLocalServer()
   await signInAs('learner')
-  vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
 const showPage = (address: string, state?: { notification: Notification }) =>

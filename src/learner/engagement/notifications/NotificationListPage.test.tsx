@@ -1,5 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { NotificationProvider } from '@/session/NotificationProvider'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
@@ -41,7 +41,6 @@ test('loads the notifications of the selected tab, and shows a message after the
 })
 
 test('shows a notification as read or deleted when only the response was lost', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = showPage()
   const [newest] = await screen.findAllByRole('article')
   server.loseResponses()
@@ -53,7 +52,6 @@ test('shows a notification as read or deleted when only the response was lost', 
 })
 
 test('keeps a notification that the server refuses to delete, and lets the learner retry a failed list', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const failing = server.replaceResponse('/notifications', 500)
   const user = showPage()
   await user.click(await screen.findByRole('button', { name: 'Thử lại' }))

@@ -10,7 +10,6 @@ vi.mock('react-chartjs-2', () => import('@/testing/charts'))
 let server: ReturnType<typeof connectLocalServer>
 
 beforeEach(async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('learner')
 })

@@ -93,11 +93,12 @@ function steerShip(game: DragonGame, area: Area): DragonGame {
   return x || y ? moveShip(game, { x: game.ship.x + x, y: game.ship.y + y }, area) : game
 }
 
-const createId = (game: DragonGame) => game.time + Math.random()
+let lastId = 0
+const createId = () => (lastId += 1)
 
 export const fireShot = (game: DragonGame, damage: number, from = game.ship): DragonGame => ({
   ...game,
-  bullets: [...game.bullets, { id: createId(game), x: from.x + 20, y: from.y, speed: 8, damage }],
+  bullets: [...game.bullets, { id: createId(), x: from.x + 20, y: from.y, speed: 8, damage }],
 })
 
 /** Shoots with the damage of the active power-up. */
@@ -109,7 +110,7 @@ function spawnEnemy(game: DragonGame, { width }: Area): DragonEnemy {
   const typeIndex = Math.floor(Math.random() * level.enemyTypes.length)
   const health = Math.random() < 0.5 ? 1 : 2
   return {
-    id: createId(game),
+    id: createId(),
     type: level.enemyTypes[typeIndex]!,
     color: level.enemyColors[typeIndex]!,
     x: Math.random() * (width - enemySize[0]),
@@ -120,12 +121,12 @@ function spawnEnemy(game: DragonGame, { width }: Area): DragonEnemy {
   }
 }
 
-function spawnPowerUp(game: DragonGame, { width }: Area): DragonPowerUp[] {
+function spawnPowerUp({ width }: Area): DragonPowerUp[] {
   if (Math.random() > 0.3) return []
   const types = Object.keys(powerUps) as PowerUpType[]
   const type = types[Math.floor(Math.random() * types.length)]!
   const x = Math.random() * (width - powerUpSize[0])
-  return [{ id: createId(game), type, x, y: -powerUpSize[1], speed: 2 }]
+  return [{ id: createId(), type, x, y: -powerUpSize[1], speed: 2 }]
 }
 
 function applyBulletHits(game: DragonGame): DragonGame {
@@ -204,7 +205,7 @@ function spawnObjects(game: DragonGame, frameDuration: number, area: Area): Drag
   return {
     ...game,
     enemies: isEnemyDue ? [...game.enemies, spawnEnemy(game, area)] : game.enemies,
-    powerUps: isPowerUpDue ? [...game.powerUps, ...spawnPowerUp(game, area)] : game.powerUps,
+    powerUps: isPowerUpDue ? [...game.powerUps, ...spawnPowerUp(area)] : game.powerUps,
   }
 }
 

@@ -151,7 +151,6 @@ test('goes on with the words that are left if no response comes for four seconds
 
 /** Plays on with the last word while the request for more words hangs. `failRequest` ends the request. */
 async function playOnWithoutResponse() {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const input = await startGame(createWords('Hi', 'Bye'))
   server.replaceResponse('/mini-games/fetch-words-batch', 500)
   const failRequest = server.holdResponses('/mini-games/fetch-words-batch')
@@ -182,7 +181,6 @@ test('requests no more words if the late response fails after the game was stopp
 })
 
 test('does not say that all words are completed when loading more words fails', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const input = await startGame(createWords('Hi'))
   server.replaceResponse('/mini-games/fetch-words-batch', 500)
   await user.type(input, 'hi')

@@ -9,7 +9,6 @@ let server: ReturnType<typeof connectLocalServer>
 const open = vi.fn()
 
 beforeEach(() => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.stubGlobal('open', open.mockReset())
   server = connectLocalServer()
 })

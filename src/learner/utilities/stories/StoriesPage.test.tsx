@@ -8,7 +8,6 @@ import { estimateReadingTime, getStoryLevelColor } from './StoryCards'
 let server: ReturnType<typeof connectLocalServer>
 
 beforeEach(async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.spyOn(window, 'scrollTo').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('learner')

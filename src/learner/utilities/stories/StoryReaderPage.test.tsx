@@ -1,13 +1,12 @@
 import { screen } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { addresses } from '@/addresses'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import StoryReaderPage from './StoryReaderPage'
 
 test('offers to load a story again after a failure, but not if the story is missing, and says if a translation is missing', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const server = connectLocalServer()
   await signInAs('learner')
   const showStory = (id: number) =>

@@ -1,6 +1,6 @@
 import { act, screen, waitFor, within } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import {
   exerciseWords,
   questionOptions,
@@ -29,7 +29,6 @@ const metadata = { 1: { blank: 10 }, 2: { blank: 25 } }
 beforeEach(async () => {
   server = connectLocalServer()
   await signInAs('admin')
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   questions(server.store).insert({
     listening_exercise_id: 1,
     type: 'fill_blank',

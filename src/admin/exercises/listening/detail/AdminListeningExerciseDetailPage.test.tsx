@@ -20,7 +20,6 @@ let server: ReturnType<typeof connectLocalServer>
 beforeEach(async () => {
   server = connectLocalServer()
   await signInAs('admin')
-  vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
 const openPage = () =>
