@@ -42,8 +42,8 @@ onMissingText((language, key) => {
 
 // React logs its warnings as texts with "%s", the client its failures without. A text that begins with
 // "%o" says that an error page was shown, which some tests expect.
+const { error } = console
 beforeEach(() => {
-  const { error } = console
   vi.spyOn(console, 'error').mockImplementation((message, ...details) => {
     const isReactWarning = /^(?!%o).*%s/s.test(message)
     if (isReactWarning) hiddenFailures.add(format(message, ...details))
