@@ -119,6 +119,15 @@ test('waits for the server before showing the next word, and ends the game when 
   expect(await screen.findByText('Đã hoàn thành tất cả từ!')).toBeVisible()
 })
 
+test('skips words without a text, such as those that were deleted during the game', async () => {
+  server.replaceResponse('/mini-games/fetch-words-batch', 200, {
+    success: true,
+    data: { words_batch: [{ ...createWords('')[0], text: null }, ...createWords('“…”', 'Bye')] },
+  })
+  await startGame(createWords(''))
+  await waitFor(() => expect(getShownWord()).toBe('Bye'))
+})
+
 test('ignores new words if the game was stopped', async () => {
   const input = await startGame(createWords('Hi', 'Bye'))
   const sendWords = server.holdResponses('/mini-games/fetch-words-batch')

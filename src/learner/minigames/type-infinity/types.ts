@@ -16,16 +16,21 @@ export interface TypeInfinityWord {
   translation?: { word?: string | null; name?: string | null } | null
 }
 
+/** A word as the server sends it. A word that was deleted during the game has no text. */
+export interface ReceivedWord extends Omit<TypeInfinityWord, 'text'> {
+  text?: string | null
+}
+
 export interface TypeInfinitySession {
   game_id: number | string
-  words_batch: TypeInfinityWord[]
+  words_batch: ReceivedWord[]
   current_word_index: number
   score: number
   words_completed: number
 }
 
 export interface TypeInfinityWordsBatch {
-  words_batch?: TypeInfinityWord[] | null
+  words_batch?: ReceivedWord[] | null
   game_ended?: boolean | null
   reason?: string | null
 }

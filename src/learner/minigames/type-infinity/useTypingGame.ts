@@ -2,6 +2,7 @@ import { useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { ApiFailure } from '@/api/client'
 import { withTimeout } from '@/api/request'
+import { toArray } from '@/api/responses'
 import { failureMessage } from '@/session/failure'
 import { useAction } from '@/ui/action'
 import { useLatestRunCheck } from '@/ui/useLoaded'
@@ -96,40 +97,6 @@ export function useTypingGame() {
     )
   }
 
-  const [start, isStarting] = useAction(async (settings: TypeInfinitySettings) => {
-    const isLatestRun = startRun()
-    setScreen({ name: 'settings', error: '' })
-    try {
-      const { success, data, message } = await startTypeInfinityGame(settings)
-      if (!success || !data) throw new Error(message || 'Failed to start game')
-      if (!isLatestRun()) return
-      latestGame.current = {
-        settings,
-        gameId: data.game_id,
-        words: cleanWords(data.words_batch),
-        index: 0,
-        completedWords: [],
-        score: data.score,
-        wordCount: data.words_completed,
-        combo: 0,
-        typed: '',
-        seconds: 0,
-        timeLeft: settings.game_mode === 'timed' ? settings.time_limit : null,
-        wordTimeLeft: 0,
-        isWaiting: false,
-        hasLoadFailed: false,
-      }
-      showWord(data.current_word_index)
-      setScreen({ name: 'playing' })
-      playIfEnabled('gameStart')
-    } catch (failure) {
-      // The message of an `ApiFailure` is a technical one in English.
-      const error =
-        failure instanceof ApiFailure ? failureMessage(failure) : (failure as Error).message
-      if (isLatestRun()) setScreen({ name: 'settings', error })
-    }
-  })
-
   const isEnding = useRef(false)
   const finish = async (reason: EndReason, shownReason: TypeInfinityStats['reason'] = reason) => {
     if (isEnding.current) return
@@ -187,6 +154,41 @@ export function useTypingGame() {
     // After a failed load, the result screen must not say that the learner has typed all words.
     return finish('no_more_words', latestGame.current!.hasLoadFailed ? 'connection' : undefined)
   }
+
+  const [start, isStarting] = useAction(async (settings: TypeInfinitySettings) => {
+    const isLatestRun = startRun()
+    setScreen({ name: 'settings', error: '' })
+    try {
+      const { success, data, message } = await startTypeInfinityGame(settings)
+      if (!success || !data) throw new Error(message || 'Failed to start game')
+      if (!isLatestRun()) return
+      latestGame.current = {
+        settings,
+        gameId: data.game_id,
+        words: cleanWords(toArray(data.words_batch).slice(data.current_word_index)),
+        index: -1, // before the first word
+        completedWords: [],
+        score: data.score,
+        wordCount: data.words_completed,
+        combo: 0,
+        typed: '',
+        seconds: 0,
+        timeLeft: settings.game_mode === 'timed' ? settings.time_limit : null,
+        wordTimeLeft: 0,
+        isWaiting: false,
+        hasLoadFailed: false,
+      }
+      if (latestGame.current.words.length) showWord(0)
+      else void goToNextWord()
+      setScreen({ name: 'playing' })
+      playIfEnabled('gameStart')
+    } catch (failure) {
+      // The message of an `ApiFailure` is a technical one in English.
+      const error =
+        failure instanceof ApiFailure ? failureMessage(failure) : (failure as Error).message
+      if (isLatestRun()) setScreen({ name: 'settings', error })
+    }
+  })
 
   const recordWord = (typed_text: string) => {
     const game = latestGame.current!
