@@ -130,6 +130,24 @@ test('still plays the partner’s line when the learner has already moved to the
   expect([recorder.expectedText, recorder.reset.mock.calls.length]).toEqual(['line 3', 1])
 })
 
+test('shows a line that the learner has spoken before it appears, and then continues', async () => {
+  const { visibleIds, advanceTime, players } = startRolePlay('b', [
+    createLine(1, 'a'),
+    createLine(2, 'b'),
+    createLine(3, 'a'),
+  ])
+  await advanceTime(1000)
+  await advanceTime(500)
+  act(() => recorder.complete())
+  await advanceTime(1500)
+  await advanceTime(500)
+  act(() => players[0]!.report('ended')) // while the typing indicator of the learner's line is visible
+  await advanceTime(500)
+  expect(visibleIds()).toEqual([1, 2])
+  await advanceTime(1000)
+  expect(visibleIds()).toEqual([1, 2, 3])
+})
+
 test('delays the partner’s line until the learner stops recording', async () => {
   const { rolePlay, visibleIds, advanceTime, setRecording, players } = startRolePlay('b', [
     createLine(1, 'a'),

@@ -31,7 +31,8 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
   const [visibleLines, setVisibleLines] = useState<ConversationMessage[]>([])
   const [isTyping, setTyping] = useState(false)
   const [pronunciation, setPronunciation] = useState<PronunciationResult>()
-  const [isLineSpoken, setLineSpoken] = useState(false)
+  /** The learner's line whose words were all heard. This can happen before the line appears. */
+  const [spokenLine, setSpokenLine] = useState<ConversationMessage>()
   const [isLocked, setLocked] = useState(false)
   const lockTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const player = useItemPlayer({ volume: 0.8, fallbackToSpeech: false })
@@ -76,7 +77,7 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
     recordingTimeout: 15_000,
     onScoreUpdate: (score) => console.log('Score received:', score),
     onTranscriptionComplete: setPronunciation,
-    onComplete: () => setLineSpoken(true),
+    onComplete: () => setSpokenLine(nextOwnLine),
   })
   const { isRecording, isTranscribing } = recorder
   const isBusy = hasEnded || isLocked || isRecording || isTranscribing
@@ -103,7 +104,7 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
 
   const goToNextLine = useStableCallback(() => {
     if (isBusy || player.isPlaying) return
-    setLineSpoken(false)
+    setSpokenLine(undefined)
     setLocked(true)
     lockTimer.current = setTimeout(() => setLocked(false), lockDuration)
     setPronunciation(undefined)
@@ -112,6 +113,7 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
     else onEnd()
   })
   // The learner may have stopped recording by playing a line again.
+  const isLineSpoken = lastLine !== undefined && lastLine === spokenLine
   const canContinue = isLineSpoken && !isBusy && !player.isPlaying
   useEffect(() => {
     if (canContinue) goToNextLine()
@@ -132,7 +134,7 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
       if (hasEnded || isLocked || isTranscribing) return
       if (isRecording) return void recorder.stopRecording()
       setPronunciation(undefined)
-      setLineSpoken(false)
+      setSpokenLine(undefined)
       // Stop the partner's voice, because the microphone would record it.
       player.stop()
       void recorder.startRecording()
