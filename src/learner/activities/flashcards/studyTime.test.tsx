@@ -8,15 +8,18 @@ import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { useStudyTimeUpdates } from './studyTime'
 
+const stages: LessonAttempt['stage'][] = ['working', 'finishing', 'finished']
+
 function Lesson() {
-  const [stage, setStage] = useState<LessonAttempt['stage']>('working')
+  const [stage, setStage] = useState(stages[0]!)
   useStudyTimeUpdates(true, stage)
-  return (
-    <button type="button" onClick={() => setStage('finishing')}>
-      Finish
+  return stages.map((name) => (
+    <button key={name} type="button" onClick={() => setStage(name)}>
+      {name}
     </button>
-  )
+  ))
 }
+const enterStage = (name: LessonAttempt['stage']) => fireEvent.click(screen.getByText(name))
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'performance'] })
@@ -35,10 +38,19 @@ test('adds study time to the offline copy during the lesson, and subtracts it ag
   await vi.waitFor(() => expect(currentUser()).not.toBeNull())
   vi.advanceTimersByTime(65_000)
   await vi.waitFor(async () => expect(await loadStudyTime()).toBe(250))
-  vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  const isHidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   fireEvent(document, new Event('visibilitychange'))
   vi.advanceTimersByTime(3_600_000)
   await vi.waitFor(async () => expect(await loadStudyTime()).toBe(255))
-  fireEvent.click(screen.getByRole('button'))
+  enterStage('finishing')
   await vi.waitFor(async () => expect(await loadStudyTime()).toBe(190))
+
+  // The learner studies the same cards again.
+  enterStage('finished')
+  isHidden.mockRestore()
+  fireEvent(document, new Event('visibilitychange'))
+  vi.advanceTimersByTime(60_000)
+  enterStage('working')
+  vi.advanceTimersByTime(30_000)
+  await vi.waitFor(async () => expect(await loadStudyTime()).toBe(220))
 })

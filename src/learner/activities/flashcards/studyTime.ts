@@ -36,8 +36,9 @@ export function useStudyTimeUpdates(isReady: boolean, stage: LessonAttempt['stag
     },
   )
 
+  const isOver = stage === 'finished'
   useEffect(() => {
-    if (!isReady || !slug || !lessonId) return
+    if (!isReady || isOver || !slug || !lessonId) return
     startTime.current = readStudyClock()
     countedSeconds.current = 0
     markLessonStarted(slug, lessonId).catch((error: unknown) =>
@@ -51,7 +52,7 @@ export function useStudyTimeUpdates(isReady: boolean, stage: LessonAttempt['stag
       clearInterval(timer)
       void updateCourse(slug, lessonId, 'Failed to update final study time in cache:')
     }
-  }, [isReady, slug, lessonId, markLessonStarted, updateCourse])
+  }, [isReady, isOver, slug, lessonId, markLessonStarted, updateCourse])
 
   useEffect(() => {
     if (stage === 'finishing' && slug) {
