@@ -20,6 +20,8 @@ interface ActivityFrameProps<T> {
   /** Shown when the activity doesn't exist. Defaults to `errorScreen`. */
   notFoundScreen?: ReactNode
   attempt: LessonAttempt
+  /** Keeps a finished activity visible, such as while the learner reads a dictionary card. */
+  isInUse?: boolean
   /** Overrides properties of the completion screen. */
   completion?: Partial<ComponentProps<typeof LessonCompletionScreen>>
   /** Renders the activity. The completion screen replaces the activity, so a retry mounts it again. */
@@ -34,6 +36,7 @@ export function ActivityFrame<T>({
   errorScreen,
   notFoundScreen = errorScreen,
   attempt,
+  isInUse = false,
   completion,
   children,
 }: ActivityFrameProps<T>) {
@@ -47,7 +50,7 @@ export function ActivityFrame<T>({
       </>
     )
   }
-  if (attempt.stage === 'finished') {
+  if (attempt.stage === 'finished' && !isInUse) {
     return (
       <LessonCompletionScreen
         duration={attempt.duration}

@@ -1,6 +1,7 @@
 import { Fragment } from 'react'
 import { englishPhrase, translationOrVietnamese } from '@/learner/activity-kit/phrase'
 import type { ListeningExercise } from '@/learner/activity-kit/sentences/service'
+import { splitWords } from '@/learner/activity-kit/words'
 import { collectWords } from './markWords'
 
 interface Props {
@@ -10,7 +11,8 @@ interface Props {
   onVocabularyClick: (word: string) => void
 }
 
-const removePunctuation = (word: string) => word.replace(/[.,!?;:]/g, '')
+/** Removes the signs around a word. The word's own hyphens and apostrophes stay, as in the vocabulary. */
+const removePunctuation = (word: string) => word.replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, '')
 
 /** Shows the whole text of a recording. The learner can press words that have a dictionary card. */
 export function FullSubtitleText({
@@ -64,7 +66,7 @@ export function FullSubtitleText({
         .filter((line) => line.trim())
         .map((line, i) => (
           // oxlint-disable-next-line react/no-array-index-key -- the text never changes
-          <p key={i}>{showTranslation ? line : line.split(' ').map(renderWord)}</p>
+          <p key={i}>{showTranslation ? line : splitWords(line).map(renderWord)}</p>
         ))}
     </div>
   )

@@ -23,12 +23,22 @@ interface Props {
   exercise: ListeningExercise
   subtitles: ListeningSubtitle[]
   vocabularies: ListeningVocabulary[]
+  /** The word whose dictionary card is open. */
+  selectedWord: Vocabulary | null
+  setSelectedWord: (word: Vocabulary | null) => void
   /** Called when the recording has played to its end. */
   onEnd: () => void
 }
 
 /** Plays a recording with its subtitles. */
-export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
+export function Listening({
+  exercise,
+  subtitles,
+  vocabularies,
+  selectedWord,
+  setSelectedWord,
+  onEnd,
+}: Props) {
   const { t } = useTranslation()
   const player = useRef<HTMLAudioElement>(null)
   const [isPlaying, setPlaying] = useState(false)
@@ -37,7 +47,6 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
   const [showTranslation, setShowTranslation] = useState(false)
   const [isFullText, setFullText] = useState(subtitles.length === 0)
   const [isSynced, setSynced] = useState(true)
-  const [selectedWord, setSelectedWord] = useState<Vocabulary | null>(null)
   const [isExitDialogOpen, setExitDialogOpen] = useState(false)
 
   const askToLeave = () => {

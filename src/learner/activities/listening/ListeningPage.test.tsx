@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type {
@@ -7,6 +7,7 @@ import type {
 } from '@/learner/activity-kit/sentences/service'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
+import { wait } from '@/ui/action'
 import ListeningPage from './ListeningPage'
 import { SyncedSubtitleList } from './SyncedSubtitleList'
 
@@ -87,11 +88,16 @@ async function openPage(address: string) {
 }
 
 test('shows the full text when a recording has no timed sentences', async () => {
-  const exercises = server.store.table<{ id: number; subtitle_vn: string }>('listening_exercises')
-  exercises.update(1, { subtitle_vn: 'Only used if `translations` has no text' })
+  const exercises = server.store.table<{ id: number; subtitle: string; subtitle_vn: string }>(
+    'listening_exercises',
+  )
+  exercises.update(1, {
+    subtitle: 'Good “morning,”\r\nHanoi!', // forms send "\r\n" for a line break
+    subtitle_vn: 'Only used if `translations` has no text',
+  })
   server.replaceResponse('/listening/exercises/1/subtitles', 200, { data: [] })
   const { press } = await openPage('/listening/1')
-  await press('morning,')
+  await press('“morning,”')
   expect(await screen.findByRole('dialog')).toHaveTextContent('buổi sáng')
   await press('Đóng')
   await press('Phụ đề tiếng Việt')
@@ -100,13 +106,18 @@ test('shows the full text when a recording has no timed sentences', async () => 
   expect(screen.getByText('Nhấn nút phát để bắt đầu nghe')).toBeVisible()
 })
 
-test('shows the first of two dictionary cards for the same word', async () => {
+test('shows the first of two dictionary cards for the same word, and keeps the card open when the recording ends', async () => {
   const cards = ['first', 'second'].map((definition) => ({ word: 'hanoi', definition }))
   const data = cards.map((vocabulary) => ({ vocabulary }))
   server.replaceResponse('/listening/exercises/1/vocabularies', 200, { data })
-  const { press } = await openPage('/listening/1')
+  const { press, audio } = await openPage('/listening/1')
   await press('Hanoi')
   expect(await screen.findByRole('dialog')).toHaveTextContent('first')
+  fireEvent.ended(audio)
+  await act(() => wait(0))
+  expect(screen.getByRole('dialog')).toHaveTextContent('first')
+  await press('Đóng')
+  await screen.findByText(/Thời gian học/)
 })
 
 test('plays a line from its start and asks before leaving during playback', async () => {
