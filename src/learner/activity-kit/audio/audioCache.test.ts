@@ -33,6 +33,15 @@ test('downloads queued recordings once, in batches of three with pauses', async 
   expect(fetched).toHaveBeenCalledTimes(9)
 })
 
+test('starts the next batch after 20 seconds if a download hangs', async () => {
+  const fetched = vi.spyOn(window, 'fetch').mockReturnValue(new Promise(() => {}))
+  cache.queueAudioPaths(['1', '2', '3', '4'])
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(fetched).toHaveBeenCalledTimes(3)
+  await vi.advanceTimersByTimeAsync(500)
+  expect(fetched).toHaveBeenCalledTimes(4)
+})
+
 test('shares one request between simultaneous loads, and allows a retry after a failure', async () => {
   const fetched = vi.spyOn(window, 'fetch')
   fetched.mockResolvedValueOnce(new Response('', { status: 404 }))

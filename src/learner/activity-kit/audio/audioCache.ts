@@ -14,6 +14,8 @@ interface PlayOptions extends SpeechOptions, Omit<PlaybackOptions, 'onBroken'> {
 }
 
 const pauseBetweenBatches = 500
+/** In milliseconds. After this time, the next batch starts while the previous one is still loading. */
+const maxBatchTime = 20_000
 
 /**
  * Downloads each recording once, through the audio proxy, and keeps the file in memory until the page is closed.
@@ -76,7 +78,8 @@ export class AudioCache {
     this.isProcessingQueue = true
     while (this.loadingQueue.length) {
       const batch = this.loadingQueue.splice(0, this.batchSize)
-      await Promise.all(batch.map((path) => this.loadAudio(path)))
+      const loading = Promise.all(batch.map((path) => this.loadAudio(path)))
+      await Promise.race([loading, wait(maxBatchTime)])
       await wait(pauseBetweenBatches)
     }
     this.isProcessingQueue = false

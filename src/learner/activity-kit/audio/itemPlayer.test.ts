@@ -65,7 +65,7 @@ test('sets isPlaying to false if the speech fails at its start or later', async 
   expect(console.error).toHaveBeenCalledWith('Critical speech synthesis error:', failure)
 })
 
-test('gives up after 3 seconds if the browser has no voice, but waits for earlier speech to end', async () => {
+test('gives up after 3 seconds if the browser has no voice, and later if the speech never ends, but waits for earlier speech', async () => {
   const { page, play, pass, spoken } = open()
   await play(null, 'Hello')
   await pass(2999)
@@ -83,6 +83,8 @@ test('gives up after 3 seconds if the browser has no voice, but waits for earlie
   spoken[2]!.dispatchEvent(new Event('start'))
   await pass(20_000)
   expect(page.current.isPlaying).toBe(true)
+  await pass(5000) // something has interrupted the speech, and the browser never reports its end
+  expect(page.current.isPlaying).toBe(false)
 })
 
 test.each([

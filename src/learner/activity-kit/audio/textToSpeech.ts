@@ -26,6 +26,9 @@ window.addEventListener('click', unlockSpeech, true)
 
 const startTimeoutSeconds = 3
 
+/** Returns a duration in seconds that the speech can't exceed, even with pauses on a slow network. */
+const getMaxDuration = (text: string, rate: number) => (20 + text.length / 8) / rate
+
 /** Reads a text aloud after all earlier texts. `onEnd` is also called if the browser can't speak. */
 export function playTextToSpeech(text: string, options: SpeechOptions = {}): Promise<void> {
   const { volume = 0.7, rate = 0.9, onStart, onEnd, signal } = options
@@ -51,21 +54,22 @@ export function playTextToSpeech(text: string, options: SpeechOptions = {}): Pro
     queue.add(utterance)
 
     const finish = (settle: () => void) => {
-      clearInterval(startTimer)
+      clearInterval(timer)
       if (queue.delete(utterance)) settle()
     }
-    // Give up after a few seconds, because a browser without an installed voice fires neither "start" nor "error".
-    let seconds = 0
-    const startTimer = setInterval(() => {
+    // Some browsers never fire "start" if no voice is installed, or never fire "end" if something interrupts the speech.
+    let [seconds, maxSeconds] = [0, startTimeoutSeconds]
+    const timer = setInterval(() => {
       if (isNext(utterance)) seconds += 1
-      if (seconds < startTimeoutSeconds) return
+      if (seconds < maxSeconds) return
       speechSynthesis.cancel()
       finish(handleEnd)
     }, 1000)
 
     utterance.addEventListener('start', () => {
-      clearInterval(startTimer)
-      if (queue.has(utterance)) onStart?.()
+      if (!queue.has(utterance)) return
+      ;[seconds, maxSeconds] = [0, getMaxDuration(text, rate)]
+      onStart?.()
     })
     utterance.addEventListener('end', () => finish(handleEnd))
     utterance.addEventListener('error', (event) =>
