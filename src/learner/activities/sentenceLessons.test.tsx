@@ -149,7 +149,7 @@ test('keeps the text of an issue report when the lesson ends while the learner i
 
 test('completes a spoken sentence over several recordings and ignores punctuation', async () => {
   connectMicrophone()
-  const reference_text = 'Stop - or run, please!'
+  const reference_text = 'Stop - or run,\nplease!'
   const user = openLesson('/speaking/:speakingId', SpeakingPage, [
     { text_en: reference_text, audio: 'stop.ogg' },
   ])
@@ -167,6 +167,13 @@ test('completes a spoken sentence over several recordings and ignores punctuatio
   await readAloud('please stop')
   await waitFor(() => expect(getShownSentence()).toHaveTextContent('Stop - __ ____ please!'))
   await readAloud('or run')
+  await findCompletionScreen()
+})
+
+test('finishes a speaking lesson whose last line has no words', async () => {
+  const user = openLesson('/speaking/:speakingId', SpeakingPage, [{ text_en: '♪' }])
+  expect(await findButton('Bắt đầu ghi âm')).toBeDisabled()
+  await user.click(await findButton('Hoàn thành'))
   await findCompletionScreen()
 })
 

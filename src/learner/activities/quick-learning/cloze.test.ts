@@ -13,10 +13,20 @@ test.each([
   ['Sand and water.', 0.99, 'Sand [and] water.'],
   ["I'm ok.", 0.99, "I'm [ok]"],
   ['– 25 –', 0.5, '– [25] –'],
+  ['Sit\ndown.', 0.5, '[sit] down.'],
+  ['', 0.5, '[]'],
 ])('leaves out one word of "%s" for the random number %f', (text, randomValue, expectedCloze) => {
   vi.spyOn(Math, 'random').mockReturnValue(randomValue)
   const { textBefore, expected, textAfter } = createCloze(createSentence(text))
   expect([textBefore, `[${expected}]`, textAfter].filter(Boolean).join(' ')).toBe(expectedCloze)
+})
+
+test.each([
+  ['café', 'Cafe!'],
+  ['well-known', 'well known'],
+  ['don’t', 'dont'],
+])('accepts the answer for "%s": "%s"', (expected, answer) => {
+  expect(isCorrectAnswer(answer, { textBefore: '', textAfter: '', expected })).toBe(true)
 })
 
 test('ignores case and punctuation in answers, and leaves out the whole text of a vocabulary item', () => {

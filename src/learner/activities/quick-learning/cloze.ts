@@ -3,6 +3,8 @@ import {
   translationOrVietnamese,
   vietnamesePhrase,
 } from '@/learner/activity-kit/phrase'
+import { normalizeSpokenWord } from '@/learner/activity-kit/speech/words'
+import { plainWord, splitWords } from '@/learner/activity-kit/words'
 import type { TopicStudyItem } from './service'
 
 /** Returns the English text of an item, its meaning and the address of its recording. */
@@ -39,20 +41,20 @@ export interface Cloze {
 export function createCloze(item: TopicStudyItem): Cloze {
   const { prompt } = getItemContent(item)
   if (item.type === 'vocabulary') return { textBefore: '', textAfter: '', expected: prompt }
-  const words = prompt.split(' ')
+  const words = splitWords(prompt)
   const longWords = words.filter((word) => /^[a-z]{3,}$/i.test(word)) // without punctuation
   const realWords = words.filter((word) => /[a-z0-9]/i.test(word))
-  const candidates = [longWords, realWords, words].find(({ length }) => length > 0)!
+  const candidates = [longWords, realWords, words].find(({ length }) => length > 0) ?? ['']
   const missingWord = candidates[Math.floor(Math.random() * candidates.length)]!
   const index = words.indexOf(missingWord)
   return {
     textBefore: words.slice(0, index).join(' '),
     textAfter: words.slice(index + 1).join(' '),
-    expected: normalizeText(missingWord), // without the sentence's punctuation
+    expected: plainWord(missingWord),
   }
 }
 
-const normalizeText = (text: string) => text.toLowerCase().replace(/[^a-z0-9]/g, '')
+const normalizeText = (text: string) => normalizeSpokenWord(text).replace(/'/g, '')
 
 export const isCorrectAnswer = (answer: string, { expected }: Cloze) =>
   normalizeText(answer) === normalizeText(expected)

@@ -6,10 +6,11 @@ import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import { useExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
-import { maskWord, sentenceMeaning } from '@/learner/activity-kit/sentences/texts'
+import { sentenceMeaning } from '@/learner/activity-kit/sentences/texts'
 import { useShortcuts } from '@/learner/activity-kit/shortcuts'
 import { PronunciationScoreRing } from '@/learner/activity-kit/speech/PronunciationScoreRing'
 import { RecordButton } from '@/learner/activity-kit/speech/RecordButton'
+import { maskText } from '@/learner/activity-kit/words'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button } from '@/ui/Button'
 import { PlayerBar } from '@/ui/PlayerBar'
@@ -112,7 +113,7 @@ function Speaking({
             {reading.words.map(({ word, isHeard }, index) => (
               // oxlint-disable-next-line react/no-array-index-key -- the words never change their order
               <span key={index} className={isHeard ? 'text-green-700' : ''}>
-                {isSentenceMasked && !isHeard ? maskWord(word) : word}{' '}
+                {isSentenceMasked && !isHeard ? maskText(word) : word}{' '}
               </span>
             ))}
           </p>
@@ -142,7 +143,7 @@ function Speaking({
             size="medium"
             isListening={reading.isListening}
             isAnalyzing={reading.isAnalyzing}
-            disabled={playback.isPlaying}
+            disabled={playback.isPlaying || !reading.hasWords}
             onToggle={reading.toggleRecording}
           />
           <div className="text-right">

@@ -2,13 +2,14 @@ import { useEffect, useState } from 'react'
 import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
 import { sentenceText } from '@/learner/activity-kit/sentences/texts'
 import { useSpeechRecognition } from '@/learner/activity-kit/speech/recognition'
-import { normalizeSpokenWord } from '@/learner/activity-kit/speech/words'
+import { normalizeSpokenWord, splitSpokenWords } from '@/learner/activity-kit/speech/words'
+import { splitWords } from '@/learner/activity-kit/words'
 import type { useSentencePlayback } from '../sentencePlayback'
 
 const nextSentenceDelay = 2000
 
 /** Returns whether a word was heard. Punctuation such as a lone dash counts as heard as soon as any result exists. */
-function isWordHeard(heardWords: Set<string> | undefined, word: string) {
+function isWordHeard(heardWords: ReadonlySet<string> | undefined, word: string) {
   const normalizedWord = normalizeSpokenWord(word)
   return heardWords !== undefined && (normalizedWord === '' || heardWords.has(normalizedWord))
 }
@@ -20,7 +21,10 @@ export function useReadingAloud(
 ) {
   const { visitNumber } = progress
   const text = sentenceText(progress.sentence)
-  const words = text.split(' ')
+  const words = splitWords(text)
+  const wordsToSay = splitSpokenWords(text)
+  const hasWords = wordsToSay.length > 0
+  const isComplete = (heard?: ReadonlySet<string>) => wordsToSay.every((word) => heard?.has(word))
 
   const [lastHeard, setLastHeard] = useState<{ visitNumber: number; words: Set<string> }>()
   const isFromThisVisit = lastHeard?.visitNumber === visitNumber
@@ -33,8 +37,7 @@ export function useReadingAloud(
     onRecognitionResult({ correctWords }) {
       const newHeardWords = new Set(correctWords)
       setLastHeard({ visitNumber, words: newHeardWords })
-      if (words.every((word) => isWordHeard(newHeardWords, word)))
-        progress.markDoneAndMoveOn(nextSentenceDelay)
+      if (isComplete(newHeardWords)) progress.markDoneAndMoveOn(nextSentenceDelay)
     },
   })
   const { isListening, isAnalyzing, startListening, stopListening, resetRecognition } = recognition
@@ -44,11 +47,14 @@ export function useReadingAloud(
 
   return {
     words: words.map((word) => ({ word, isHeard: isWordHeard(heardWords, word) })),
-    isDone: words.every((word) => isWordHeard(heardWords, word)),
+    /** False for a line such as "♪", which nobody can read aloud. Such a line is done from the start. */
+    hasWords,
+    isDone: isComplete(heardWords),
     score: recognition.pronunciationScore,
     isListening,
     isAnalyzing,
     toggleRecording() {
+      if (!hasWords) return
       if (isListening) return stopListening()
       playback.stop()
       void startListening()

@@ -1,7 +1,8 @@
 import { type RefObject, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
-import { maskWord, sentenceText } from '@/learner/activity-kit/sentences/texts'
+import { sentenceText } from '@/learner/activity-kit/sentences/texts'
+import { maskText, splitWords } from '@/learner/activity-kit/words'
 import { Button } from '@/ui/Button'
 import { Feedback } from '../Feedback'
 import { sentenceClass } from '../SentenceFrame'
@@ -73,7 +74,7 @@ function CoveredWords({ text }: { text: string }) {
   }
   return (
     <p lang="en" className={`flex flex-wrap justify-center gap-x-1 ${sentenceClass}`}>
-      {text.split(' ').map((word, index) => (
+      {splitWords(text).map((word, index) => (
         <button
           // oxlint-disable-next-line react/no-array-index-key -- the words never change their order
           key={index}
@@ -83,7 +84,7 @@ function CoveredWords({ text }: { text: string }) {
           onClick={() => toggleWord(index)}
           className="min-h-11 rounded-lg px-1.5 tracking-wide hover:bg-slate-100"
         >
-          {uncoveredIndexes.has(index) ? word : maskWord(word)}
+          {uncoveredIndexes.has(index) ? word : maskText(word)}
         </button>
       ))}
     </p>

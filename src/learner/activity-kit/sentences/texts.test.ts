@@ -14,6 +14,7 @@ test.each([
   ['Mr. Smith', 'mr smith'],
   ['Café', 'cafe'],
   ['(Yes)', 'yes'],
+  ['♪ Happy\u200b birth\u00adday ♪', 'happy birthday'],
   ['A – B', 'a – b'],
   ['It’s 5 o’clock…', "it's 5 o'clock"],
   ['  “Tea,”\n please? ', 'tea" please'],
@@ -36,11 +37,11 @@ test("masks a sentence, and returns its meaning in the learner's language or in 
     start_time: 0,
     end_time: 1,
     text_en: '',
-    text: 'I’m fine, thanks.',
+    text: 'I’m fine,\nthanks.',
     text_vi: 'Tôi khỏe, cảm ơn.',
     translations: [{ en: 'I am fine, thanks.' }],
   }
-  expect(maskSentenceText(sentence)).toBe('___ _____ _______')
+  expect(maskSentenceText(sentence)).toBe('___ _____\n_______')
   expect(sentenceMeaning(sentence)).toEqual({ text: 'Tôi khỏe, cảm ơn.', lang: 'vi' })
   expect(sentenceMeaning({ ...sentence, translations: { text: '我很好' } })).toEqual({
     text: '我很好',

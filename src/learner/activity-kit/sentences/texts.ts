@@ -1,5 +1,6 @@
 import { parseJsonField, toArray } from '@/api/responses'
 import { type Phrase, translationOrVietnamese } from '../phrase'
+import { maskText } from '../words'
 import type { ListeningSubtitle, SubtitleTranslation } from './service'
 
 export const sentenceText = ({ text_en, text }: ListeningSubtitle) => text_en || text || ''
@@ -13,23 +14,22 @@ export function sentenceMeaning({ translations, text_vi }: ListeningSubtitle): P
 export const getAcceptedSentences = ({ translations }: ListeningSubtitle) =>
   toArray(parseJsonField(translations) as SubtitleTranslation[] | null)
 
-export const maskWord = (word: string) => '_'.repeat(word.length)
+export const maskSentenceText = (sentence: ListeningSubtitle) => maskText(sentenceText(sentence))
 
-/** Replaces all characters of the words with underscores. */
-export const maskSentenceText = (sentence: ListeningSubtitle) =>
-  sentenceText(sentence).split(' ').map(maskWord).join(' ')
-
-/** Removes what doesn't matter when answers are compared: case, punctuation, and symbols at the start and end. */
+/**
+ * Removes what doesn't matter when answers are compared: case, punctuation, invisible characters, and symbols at the
+ * start and end, such as the notes around a line of a song.
+ */
 export const normalizeAnswer = (text: string) =>
   text
     .toLowerCase()
     .normalize('NFKD')
+    .replace(/\p{Cf}/gu, '')
     .replace(/[’‘`]/g, "'")
     .replace(/[“”]/g, '"')
     .replace(/[.,!?;:—-]/g, '')
     .replace(/\s+/g, ' ')
-    .trim()
-    .replace(/^[^\w\s]+|[^\w\s]+$/g, '')
+    .replace(/^\W+|\W+$/g, '')
 
 /** Returns the first accepted text that matches the answer. An answer without letters or digits never matches. */
 export function findMatchingText(answer: string, accepted: (string | null | undefined)[]) {

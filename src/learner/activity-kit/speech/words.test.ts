@@ -6,7 +6,8 @@ test.each([
   ['Don’t “shout” — please…', "don't shout please"],
   ["Say 'yes' to the students' club", 'say yes to the students club'],
   ['one - two', 'one two'],
-  ['Xin CHÀO 24/7', 'xin chào 247'],
+  ['24/7 in Đà Nẵng', '247 in da nang'],
+  ['[Laughs]\u00a0♪ Happy birthday♪\r\nGood job!👍', 'laughs happy birthday good job'],
 ])('splits %j into the spoken words %j', (text, words) => {
   expect(splitSpokenWords(text).join(' ')).toBe(words)
 })

@@ -1,3 +1,5 @@
+import { plainWord, splitWords } from '../words'
+
 /** The words that were recognised in a spoken answer. */
 export interface PronunciationResult {
   transcript: string
@@ -12,20 +14,14 @@ export interface PronunciationResult {
 }
 
 /**
- * Removes case and punctuation before spoken words are compared. The result is empty if the text has no letters or
- * digits, such as a dash.
+ * Returns the form in which spoken words are compared: `plainWord` without accents, because speech recognition writes
+ * "Da Nang" for "Đà Nẵng".
  */
-export function normalizeSpokenWord(word: string): string {
-  const normalized = word
-    .toLowerCase()
-    .replace(/[‘’ʼ′]/g, "'")
-    .replace(/[.,/#!$%^&*;:{}=\-_`~()?"“”„«»‹›‐‑‒–—―…]/g, '')
-    .replace(/^'+|'+$/g, '')
-  return /[\p{L}\p{N}]/u.test(normalized) ? normalized : ''
-}
+export const normalizeSpokenWord = (word: string) =>
+  plainWord(word.normalize('NFD').replace(/\p{M}/gu, '')).replace(/đ/g, 'd')
 
 export const splitSpokenWords = (text: string) =>
-  text.split(/\s+/).map(normalizeSpokenWord).filter(Boolean)
+  splitWords(text).map(normalizeSpokenWord).filter(Boolean)
 
 /** Returns the words of each accepted answer. A response can contain several answers, separated by ";". */
 export const splitAnswers = (expectedText: string, expectedResponses: string[] = []) =>
