@@ -122,10 +122,12 @@ test('waits for the server before showing the next word, and ends the game when 
 test('skips words without a text, such as those that were deleted during the game', async () => {
   server.replaceResponse('/mini-games/fetch-words-batch', 200, {
     success: true,
-    data: { words_batch: [{ ...createWords('')[0], text: null }, ...createWords('“…”', 'Bye')] },
+    data: {
+      words_batch: [{ ...createWords('')[0], text: null }, ...createWords('“…”', '...bye!')],
+    },
   })
   await startGame(createWords(''))
-  await waitFor(() => expect(getShownWord()).toBe('Bye'))
+  await waitFor(() => expect(getShownWord()).toBe('bye!'))
 })
 
 test('ignores new words if the game was stopped', async () => {
