@@ -33,13 +33,15 @@ test('downloads queued recordings once, in batches of three with pauses', async 
   expect(fetched).toHaveBeenCalledTimes(9)
 })
 
-test('starts the next batch after 20 seconds if a download hangs', async () => {
+test('starts the next batch after 20 seconds if a download hangs, but never more than five downloads', async () => {
   const fetched = vi.spyOn(window, 'fetch').mockReturnValue(new Promise(() => {}))
-  cache.queueAudioPaths(['1', '2', '3', '4'])
+  cache.queueAudioPaths(['1', '2', '3', '4', '5', '6'])
   await vi.advanceTimersByTimeAsync(20_000)
   expect(fetched).toHaveBeenCalledTimes(3)
   await vi.advanceTimersByTimeAsync(500)
-  expect(fetched).toHaveBeenCalledTimes(4)
+  expect(fetched).toHaveBeenCalledTimes(5)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(fetched).toHaveBeenCalledTimes(5)
 })
 
 test('shares one request between simultaneous loads, and allows a retry after a failure', async () => {

@@ -16,6 +16,8 @@ interface PlayOptions extends SpeechOptions, Omit<PlaybackOptions, 'onBroken'> {
 const pauseBetweenBatches = 500
 /** In milliseconds. After this time, the next batch starts while the previous one is still loading. */
 const maxBatchTime = 20_000
+/** Some browsers open only six connections to a server. Downloads that hang must leave one for the page's requests. */
+const maxDownloads = 5
 
 /**
  * Downloads each recording once, through the audio proxy, and keeps the file in memory until the page is closed.
@@ -77,7 +79,8 @@ export class AudioCache {
     if (this.isProcessingQueue) return
     this.isProcessingQueue = true
     while (this.loadingQueue.length) {
-      const batch = this.loadingQueue.splice(0, this.batchSize)
+      const freeDownloads = maxDownloads - this.loadingPromises.size
+      const batch = this.loadingQueue.splice(0, Math.min(this.batchSize, freeDownloads))
       const loading = Promise.all(batch.map((path) => this.loadAudio(path)))
       await Promise.race([loading, wait(maxBatchTime)])
       await wait(pauseBetweenBatches)
