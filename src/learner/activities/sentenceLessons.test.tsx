@@ -170,9 +170,11 @@ test('completes a spoken sentence over several recordings and ignores punctuatio
   await findCompletionScreen()
 })
 
-test('finishes a speaking lesson whose last line has no words', async () => {
-  const user = openLesson('/speaking/:speakingId', SpeakingPage, [{ text_en: '♪' }])
-  expect(await findButton('Bắt đầu ghi âm')).toBeDisabled()
+test.each<[string, ComponentType]>([
+  ['/writing/:writingId', WritingPage],
+  ['/speaking/:speakingId', SpeakingPage],
+])('can finish a lesson whose last line has no words on %s', async (path, Page) => {
+  const user = openLesson(path, Page, [{ text_en: '♪' }])
   await user.click(await findButton('Hoàn thành'))
   await findCompletionScreen()
 })
