@@ -11,7 +11,7 @@ interface Props {
   onVocabularyClick: (word: string) => void
 }
 
-/** Removes the signs around a word. The word's own hyphens and apostrophes stay, as in the vocabulary. */
+/** Removes the punctuation around a word. The word's own hyphens and apostrophes stay, as in the vocabulary. */
 const removePunctuation = (word: string) => word.replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, '')
 
 /** Shows the whole text of a recording. The learner can press words that have a dictionary card. */
