@@ -4,6 +4,7 @@ import { Link } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, buttonClass } from '@/ui/Button'
+import { matchesSearch } from '@/ui/matchesSearch'
 import { PageHeader } from '@/ui/PageHeader'
 import { SearchBox } from '@/ui/SearchBox'
 import { EmptyState, Loading } from '@/ui/states'
@@ -13,16 +14,15 @@ import { fetchPublicStudyLists } from './service'
 import type { StudyList } from './types'
 import { useStudyLists } from './useStudyLists'
 
-const matchesSearch = (search: string) => (list: StudyList) =>
-  [list.title, list.description, list.user?.name].some((text) =>
-    text?.toLowerCase().includes(search.toLowerCase()),
-  )
-
 export default function PublicStudyListsPage() {
   const { t } = useTranslation()
   const lists = useStudyLists((options) => fetchPublicStudyLists(50, options), 'fetchPublicError')
   const [search, setSearch] = useState('')
-  const matchingLists = search ? lists.rows.filter(matchesSearch(search)) : lists.rows
+  const matchingLists = search
+    ? lists.rows.filter((list) =>
+        matchesSearch(search, [list.title, list.description, list.user?.name]),
+      )
+    : lists.rows
   const total = lists.rows.length
 
   if (lists.isFirstLoad) return <Loading label={t('common:loading')} />

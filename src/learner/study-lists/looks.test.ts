@@ -5,6 +5,7 @@ test.each([
   ['Travel words', 'TW', 'indigo'],
   ['apple', 'AP', 'green'],
   ['a  b', 'A', 'green'],
+  ['🍎 Fruits', '🍎F', 'indigo'],
   ['   ', '', 'blue'],
   [undefined, 'SL', 'blue'],
 ])('shows a list called %j without a picture as the letters %j on %s', (title, letters, color) => {

@@ -17,10 +17,13 @@ const avatarColors = [
 /** Returns the letters shown for a list without a picture. */
 export function studyListInitials(title: string | null | undefined): string {
   if (!title) return 'SL'
-  const [first = '', second] = title.trim().split(' ')
-  return (
-    second === undefined ? first.slice(0, 2) : first.slice(0, 1) + second.slice(0, 1)
-  ).toUpperCase()
+  // `Array.from` keeps an emoji whole, which consists of two parts.
+  const [first = [], second] = title
+    .trim()
+    .split(' ')
+    .map((word) => Array.from(word))
+  const letters = second ? [first[0], second[0]] : first.slice(0, 2)
+  return letters.join('').toUpperCase()
 }
 
 export const studyListAvatarColor = (title: string | null | undefined) =>

@@ -23,6 +23,7 @@ import { PageTitle } from '@/admin/kit/parts'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { IfLoadFailed } from '@/admin/kit/LoadFailure'
+import { matchesSearch } from '@/ui/matchesSearch'
 import { useLoaded, useLoadedWithReset } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import { fetchAdminApiProviders } from '../api-providers/service'
@@ -251,7 +252,6 @@ const listFailed = 'Không thể tải danh sách API keys'
 const providersFailed = 'Không thể tải danh sách nhà cung cấp API'
 
 function matchesFilters({ name, api_provider, key_type }: ApiKey, filters: typeof noFilters) {
-  const search = filters.search.toLowerCase()
-  const isNamed = [name, api_provider?.name].some((text) => text?.toLowerCase().includes(search))
+  const isNamed = matchesSearch(filters.search, [name, api_provider?.name])
   return isNamed && (!filters.key_type || key_type === filters.key_type)
 }

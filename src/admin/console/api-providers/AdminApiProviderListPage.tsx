@@ -13,6 +13,7 @@ import { FilterButtons } from '@/admin/kit/filterForm'
 import { Button, IconButton } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { matchesSearch } from '@/ui/matchesSearch'
 import { useLoaded } from '@/ui/useLoaded'
 import { SafeLink } from '@/ui/SafeLink'
 import { toast } from '@/ui/toast'
@@ -43,7 +44,9 @@ function ApiProviders() {
     () => fetchAdminApiProviders(appliedFilters),
     () => toast.error(listFailed),
   )
-  const rows = (list.data?.data ?? []).filter((provider) => matchesSearch(provider, search))
+  const rows = (list.data?.data ?? []).filter(({ name, category, description, slug }) =>
+    matchesSearch(search, [name, category, description, slug]),
+  )
   const [editing, edit] = useOpening<ApiProvider | undefined>()
   const [deleting, askToDelete] = useOpening<ApiProvider>()
 
@@ -182,11 +185,6 @@ function ApiProviders() {
 }
 
 const listFailed = 'Không thể tải danh sách nhà cung cấp API'
-
-const matchesSearch = ({ name, category, description, slug }: ApiProvider, search: string) =>
-  [name, category, description, slug].some((text) =>
-    text?.toLowerCase().includes(search.toLowerCase()),
-  )
 
 const OutsideLink = ({ href, children }: { href?: string | null; children: string }) =>
   href && (

@@ -7,6 +7,7 @@ import { ActiveBadge, Badge, Thumbnail } from '@/admin/kit/parts'
 import type { AdminCourse } from '@/admin/records/course/types'
 import { Button } from '@/ui/Button'
 import { TextField } from '@/ui/fields'
+import { matchesSearch } from '@/ui/matchesSearch'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { loadErrorText, useProtectedCourses } from './protectedCourses'
@@ -64,9 +65,7 @@ export function ProtectedCourseList() {
   if (protectedCourses.loading) return <Loading />
 
   const matches = protectedCourses.courses.filter((course) =>
-    [course.name, course.description].some((text) =>
-      text?.toLowerCase().includes(search.toLowerCase()),
-    ),
+    matchesSearch(search, [course.name, course.description]),
   )
   return (
     <div className="space-y-3">

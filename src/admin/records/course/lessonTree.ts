@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react'
 import { useRecordAction } from '@/admin/kit/rowActions'
+import { matchesSearch } from '@/ui/matchesSearch'
 import { useLoaded } from '@/ui/useLoaded'
 import { fetchAdminCourse, fetchAdminCourses } from './service'
 import type { AdminCourse, AdminLesson, AdminTopic, AdminUnit } from './types'
@@ -60,11 +61,8 @@ function filterBranch(branch: Branch, matches: SearchTest): Branch[] {
 
 export function searchBranches(tree: Branch[], term: string): Branch[] {
   if (!term.trim()) return tree
-  const lowerCaseTerm = term.toLowerCase()
   return tree.flatMap((course) =>
-    filterBranch(course, ({ name, description }) =>
-      [name, description].some((text) => text?.toLowerCase().includes(lowerCaseTerm)),
-    ),
+    filterBranch(course, ({ name, description }) => matchesSearch(term, [name, description])),
   )
 }
 
