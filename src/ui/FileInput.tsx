@@ -13,6 +13,7 @@ export function FileInput({ onFile, className, ...input }: FileInputProps) {
   const removeChangedFile = async ({ currentTarget: field }: MouseEvent<HTMLInputElement>) => {
     const file = field.files?.[0]
     if (!file || (await isReadable(file))) return
+    if (field.files?.[0] !== file) return // the user has chosen another file meanwhile
     field.value = ''
     onFile(null)
   }

@@ -52,10 +52,8 @@ function ListForm({
   const { read, isReading } = useFileReader()
 
   const chooseImage = (image: File | null) => {
-    const isImage = image?.type.startsWith('image/') ?? false
     const errorKeys = { wrongType: 'invalidImageType', tooLarge: 'imageTooLarge' }
-    if (!image) change({ image })
-    else if (checkFileOrShowError(image, isImage, errorKeys))
+    if (!image || checkFileOrShowError(image, image.type.startsWith('image/'), errorKeys))
       void read(copyFile(image), (copy) => change({ image: copy }))
   }
   const submit = () => {

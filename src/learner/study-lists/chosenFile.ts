@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { i18n } from '@/i18n'
 import { toast } from '@/ui/toast'
+import { useLatestRunCheck } from '@/ui/useLoaded'
 
 const maxFileSize = 1_048_576
 
@@ -20,21 +21,27 @@ export function checkFileOrShowError(
 }
 
 /**
- * Reads chosen files at once, because they could be changed or deleted before the form is saved. The form can't
- * be saved while `isReading` is true.
+ * Reads the files chosen for one field. A file is read at once, because it could be changed or deleted before the form
+ * is saved. If the user chooses another file meanwhile, only the last one counts. The form can't be saved while
+ * `isReading` is true.
  */
 export function useFileReader() {
-  const [runningCount, setRunningCount] = useState(0)
+  const startReading = useLatestRunCheck()
+  const [isReading, setReading] = useState(false)
   async function read<Result>(result: Promise<Result>, onRead: (result: Result) => void) {
-    setRunningCount((count) => count + 1)
-    await result.then(onRead, () => toast.error(i18n.t('studyLists:loadError')))
-    setRunningCount((count) => count - 1)
+    const isLastChosen = startReading()
+    setReading(true)
+    await result.then(
+      (content) => isLastChosen() && onRead(content),
+      () => isLastChosen() && toast.error(i18n.t('studyLists:loadError')),
+    )
+    if (isLastChosen()) setReading(false)
   }
-  return { read, isReading: runningCount > 0 }
+  return { read, isReading }
 }
 
-export const copyFile = async (file: File) =>
-  new File([await file.arrayBuffer()], file.name, { type: file.type })
+export const copyFile = async (file: File | null) =>
+  file && new File([await file.arrayBuffer()], file.name, { type: file.type })
 
 export const readAsDataUrl = (file: Blob) =>
   new Promise<string>((resolve, reject) => {

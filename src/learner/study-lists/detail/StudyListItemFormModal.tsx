@@ -47,8 +47,10 @@ function ItemForm({ onClose, onSave, item, loading }: ItemFormProps) {
   const { t } = useTranslation()
   const text = (key: string) => t(`studyLists:form.${key}`)
   const { values: fields, changes, change } = useEditedFields(toItemForm(item))
-  const { read, isReading } = useFileReader()
-  const setClip = (clip: Blob) => void read(readAsDataUrl(clip), (audio) => change({ audio }))
+  const pictureReader = useFileReader()
+  const clipReader = useFileReader()
+  const setClip = (clip: Blob) =>
+    void clipReader.read(readAsDataUrl(clip), (audio) => change({ audio }))
   const recorder = usePlainRecorder({
     onClip: setClip,
     onFailure: toast.error,
@@ -58,13 +60,14 @@ function ItemForm({ onClose, onSave, item, loading }: ItemFormProps) {
   const chooseImage = (file: File | null) => {
     const errorKeys = { wrongType: 'invalidImageType', tooLarge: 'imageSizeLimit' }
     if (file && checkFileOrShowError(file, imageTypes.includes(file.type), errorKeys))
-      void read(readAsDataUrl(file), (image) => change({ image }))
+      void pictureReader.read(readAsDataUrl(file), (image) => change({ image }))
   }
   const [submit] = useAction(async () => {
     if (!fields.name.trim()) return toast.error(text('nameRequired'))
     if (!fields.meaning.trim()) return toast.error(text('meaningRequired'))
     await onSave(fields, changes)
   })
+  const isFilePending = recorder.isRecording || pictureReader.isReading || clipReader.isReading
   const Icon = loading ? LoaderCircle : item ? Save : Plus
   return (
     <Form onSubmit={submit} className="space-y-4">
@@ -123,7 +126,7 @@ function ItemForm({ onClose, onSave, item, loading }: ItemFormProps) {
         <Button look="secondary" disabled={loading} onClick={onClose}>
           {t('common:cancel')}
         </Button>
-        <Button type="submit" disabled={loading || recorder.isRecording || isReading}>
+        <Button type="submit" disabled={loading || isFilePending}>
           <Icon aria-hidden className={`size-5 ${loading ? 'animate-spin' : ''}`} />
           {item
             ? t(loading ? 'common:saving' : 'common:save')
