@@ -2,6 +2,7 @@ import { ChevronRight, Heart, List, type LucideIcon, MessageCircle, WholeWord } 
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { addresses } from '@/addresses'
+import { readPaging } from '@/api/responses'
 import { useTranslation } from '@/i18n'
 import {
   fetchFavoriteSentenceReviewList,
@@ -30,9 +31,9 @@ const noCounts = {
   hasFavoriteSentences: false,
 }
 
-const hasRows = (rows: Promise<unknown[]>) =>
-  rows.then(
-    ({ length }) => length > 0,
+const isPositive = (count: Promise<number>) =>
+  count.then(
+    (loadedCount) => loadedCount > 0,
     () => true, // the page must not say that there are no favorites
   )
 
@@ -59,8 +60,10 @@ async function loadCounts(): Promise<typeof noCounts> {
   // These requests only decide which text the page shows, so their failures are ignored.
   const [hasFavoriteWords, hasFavoriteSentences] = await Promise.all([
     dueFavoriteWords.data.length > 0 ||
-      hasRows(fetchFavoriteVocabularies({ per_page: 1 }).then(({ data }) => data)),
-    dueFavoriteSentences.data.length > 0 || hasRows(fetchFavoriteSentences()),
+      // Don't count the rows: the only one is missing if its word was deleted.
+      isPositive(fetchFavoriteVocabularies({ per_page: 1 }).then((page) => readPaging(page).total)),
+    dueFavoriteSentences.data.length > 0 ||
+      isPositive(fetchFavoriteSentences().then(({ length }) => length)),
   ])
   return {
     words: dueWords.data.length,

@@ -25,6 +25,8 @@ interface FavoriteListProps {
   rows: readonly unknown[]
   /** Number of favorites on all pages that match the search. */
   total: number
+  /** A page can be empty although others aren't: it has no cards for deleted words. */
+  lastPage: number
   search: Search
   /** Translation keys for an empty list after a search. */
   notFoundTexts: [title: string, text: string]
@@ -41,6 +43,7 @@ export function FavoriteList({
   reload,
   rows,
   total,
+  lastPage,
   search,
   notFoundTexts,
   emptyTexts,
@@ -50,6 +53,7 @@ export function FavoriteList({
   const [title, text] = search.text ? notFoundTexts : emptyTexts
   const hasFailed = Boolean(failure) && !loading
   const hasRows = rows.length > 0
+  const isEmpty = !hasRows && lastPage <= 1
   useEffect(
     () => onFailure(hasFailed ? { reload, hasRows } : undefined),
     [hasFailed, hasRows, reload, onFailure],
@@ -73,12 +77,12 @@ export function FavoriteList({
             }
           />
         ) : (
-          hasRows && children
+          !isEmpty && children
         )}
       </KeepHeight>
       <div role="status">
         {/* After a failure, the list may not really be empty. */}
-        {!hasRows && !loading && !failure && (
+        {isEmpty && !loading && !failure && (
           <EmptyState title={t(`components:${title}`)}>
             <p>{t(`components:${text}`, { searchTerm: search.text })}</p>
           </EmptyState>

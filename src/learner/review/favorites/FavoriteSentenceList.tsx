@@ -33,6 +33,7 @@ export function FavoriteSentenceList({ search, onFailure }: Props) {
       {...list}
       rows={sentences}
       total={sentences.length}
+      lastPage={1}
       search={search}
       onFailure={onFailure}
       notFoundTexts={['favoriteSentence.noSentenceFound', 'favoriteSentence.noMatchingSentence']}

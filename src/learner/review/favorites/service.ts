@@ -1,8 +1,11 @@
 import { type Query, getList, path } from '@/api/request'
 import type { StudiedSentence, StudiedVocabulary } from '@/learner/activity-kit/vocabulary'
 
-/** The server sends a favorite either directly or inside an object. */
-type Favorite<Name extends string, Item> = Partial<Record<Name, Item>> | Item
+/**
+ * The server sends a favorite either directly or inside an object. That object has an id of its own. It contains null
+ * if the word or sentence was deleted.
+ */
+type Favorite<Name extends string, Item> = Record<Name, Item | null> | Item
 
 export type FavoriteWord = StudiedVocabulary & {
   /** A full URL, unlike `image`. */
@@ -15,8 +18,8 @@ export async function fetchFavoriteVocabularies(params: Query = {}) {
     'Error fetching favorite vocabularies:',
     params,
   )
-  const words = response.data.map((entry) =>
-    'vocabulary' in entry && entry.vocabulary ? entry.vocabulary : (entry as FavoriteWord),
+  const words = response.data.flatMap((entry) =>
+    'vocabulary' in entry ? (entry.vocabulary ?? []) : entry,
   )
   return { ...response, data: words }
 }
@@ -27,7 +30,5 @@ export async function fetchFavoriteSentences(params: Query = {}) {
     'Error fetching favorite sentences:',
     params,
   )
-  return data.map((entry) =>
-    'sentence' in entry && entry.sentence ? entry.sentence : (entry as StudiedSentence),
-  )
+  return data.flatMap((entry) => ('sentence' in entry ? (entry.sentence ?? []) : entry))
 }
