@@ -28,8 +28,9 @@ export interface LearnerProfile {
     learning_style?: LearningStyle | null
     level?: Level | null
   } | null
-  learner_goals?: { goal_id: number; goal: Goal }[] | null
-  learner_interests?: { interest_id: number; interest: InterestArea }[] | null
+  /** `goal` and `interest` are null if an administrator has deleted them. */
+  learner_goals?: { goal_id: number; goal: Goal | null }[] | null
+  learner_interests?: { interest_id: number; interest: InterestArea | null }[] | null
 }
 
 export const fetchLevels = () => getList<Level>(path`/levels`, 'Error fetching levels:')

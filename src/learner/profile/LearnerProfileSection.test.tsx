@@ -99,8 +99,12 @@ test('offers the default choices when the server responds with null', async () =
   expect(screen.getByRole('slider', { name: '3 giờ' })).toHaveValue('3')
 })
 
-test('saves the lowest level and hours for a profile without them', async () => {
-  server.replaceResponse(myProfile, 200, { learner_profile: { reason_text: 'Work' } })
+test('saves the lowest level and hours for a profile without them, and skips a goal that was deleted', async () => {
+  const learner_goals = [{ goal_id: 99, goal: null }]
+  server.replaceResponse(myProfile, 200, {
+    learner_profile: { reason_text: 'Work' },
+    learner_goals,
+  })
   const user = open()
   await user.click(await button('Chỉnh sửa'))
   await user.click(await button('Lưu'))

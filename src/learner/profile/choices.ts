@@ -48,9 +48,10 @@ export function useProfileOptions(fallbacks: Partial<ProfileOptions> = {}) {
 
 export function getChoices(profile: LearnerProfile): Choices {
   const { style_id, level_id, weekly_hours } = profile.learner_profile ?? {}
+  const { goals, interests } = getChosenOptions(profile)
   return {
-    goals: (profile.learner_goals ?? []).map(({ goal_id }) => goal_id),
-    interests: (profile.learner_interests ?? []).map(({ interest_id }) => interest_id),
+    goals: goals.map(({ id }) => id),
+    interests: interests.map(({ id }) => id),
     style: style_id ? [style_id] : [],
     level: level_id ? [level_id] : [],
     weeklyHours: weekly_hours ?? 0,
@@ -61,8 +62,8 @@ export function getChoices(profile: LearnerProfile): Choices {
 export function getChosenOptions(profile: LearnerProfile | null): ProfileOptions {
   const { learning_style, level } = profile?.learner_profile ?? {}
   return {
-    goals: (profile?.learner_goals ?? []).map(({ goal }) => goal),
-    interests: (profile?.learner_interests ?? []).map(({ interest }) => interest),
+    goals: (profile?.learner_goals ?? []).flatMap(({ goal }) => goal ?? []),
+    interests: (profile?.learner_interests ?? []).flatMap(({ interest }) => interest ?? []),
     style: learning_style ? [learning_style] : [],
     level: level ? [level] : [],
   }
