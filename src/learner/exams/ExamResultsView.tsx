@@ -87,7 +87,7 @@ const Performance = ({
   <Card title="Hiệu suất">
     <ProgressBar
       percent={percentage}
-      className={percentage >= passingScore ? 'bg-green-600' : 'bg-red-600'}
+      className={passingScore - percentage > 0 ? 'bg-red-600' : 'bg-green-600'}
     />
     <p className="flex justify-between text-sm text-slate-600">
       <span>0%</span>

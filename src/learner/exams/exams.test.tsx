@@ -111,6 +111,8 @@ function stopClock() {
 test('hands in the exam once when the time is over, but first waits for the answer that is being sent', async () => {
   stopClock()
   const rememberLesson = vi.spyOn(courseService, 'rememberLesson')
+  const numbersAsText: object = { duration: '600', passing_score: '70.00' }
+  examTables(server.store).exams.update(1, numbersAsText)
   const { address } = await openAttempt()
   const field = await screen.findByPlaceholderText('________')
   expect(screen.getByRole('timer')).toHaveTextContent('10:00')

@@ -10,12 +10,27 @@ export const EXAMS_API = path`/exams`
 /** For requests that take the server longer: it scores a recording, or the whole exam, before it responds. */
 const scoringRequest = { timeout: 60_000 }
 
+const numberFields = [
+  'duration',
+  'passing_score',
+  'score',
+  'max_score',
+  'score_percentage',
+  'time_spent',
+]
+
+/** Converts the numbers of exams and attempts, because the server may send them as text, such as "70.00". */
+const convertNumbers = <Body>(response: Body): Body =>
+  JSON.parse(JSON.stringify(response), (name, value: unknown) =>
+    typeof value === 'string' && numberFields.includes(name) ? Number(value) : value,
+  )
+
 /** The response includes the learner's own attempts, newest first. */
 export const fetchExam = (examId: Id) =>
   getRecord<{ exam: Exam | null; attempts?: ExamAttempt[] | null }>(
     path`${EXAMS_API}/${examId}`,
     'Error fetching exam details:',
-  )
+  ).then(convertNumbers)
 
 export const startExam = (examId: Id) =>
   post<Data<ExamAttempt>>(
@@ -31,7 +46,7 @@ export const fetchExamAttemptQuestions = (attemptId: Id) =>
     'Error fetching questions for attempt:',
     undefined,
     blockingRequest,
-  )
+  ).then(convertNumbers)
 
 /** The response says whether the answer is correct. */
 export const submitExamAnswer = (attemptId: Id, questionId: Id, payload: ExamAnswerPayload) =>
@@ -48,10 +63,10 @@ export const completeExamAttempt = (attemptId: Id) =>
     'Error completing exam:',
     undefined,
     scoringRequest,
-  )
+  ).then(convertNumbers)
 
 export const fetchExamResults = (attemptId: Id) =>
   getRecord<ExamResult>(
     path`${EXAMS_API}/attempts/${attemptId}/results`,
     'Error fetching exam results:',
-  )
+  ).then(convertNumbers)
