@@ -10,7 +10,13 @@ import { Button, buttonClass } from '@/ui/Button'
 import { useIsPageOpen, useNavigateIfOpen } from '@/ui/navigation'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
-import { setNewAttempt, storeStartRequest, storeStartTime } from './countdown'
+import {
+  deleteStartRequest,
+  isNewAttempt,
+  setNewAttempt,
+  storeStartRequest,
+  storeStartTime,
+} from './countdown'
 import { Card } from './ExamFrame'
 import { fetchExam, startExam } from './service'
 
@@ -34,7 +40,8 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
   const getAttemptAddress = (attemptId: number) =>
     addressOf('examAttempt', { examId, attemptId }, { lesson })
   const [start, isStarting] = useAction(async () => {
-    const fetchAttempts = async () => toArray((await fetchExam(examId)).data.attempts)
+    const fetchAttempts = async () =>
+      toArray((await fetchExam(examId, { requireFresh: true })).data.attempts)
     try {
       // The learner may have started the exam on another device since this page was loaded.
       const latestAttempts = await withTimeout(fetchAttempts(), 2000).catch(() => undefined)
@@ -49,8 +56,10 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
         ))
       // Only a new attempt starts now. An attempt from another device keeps its start time from the server.
       if (!attemptFromElsewhere && exam.duration) {
-        storeStartTime(attempt.id)
-        if (isPageOpen()) setNewAttempt(attempt.id)
+        if (latestAttempts || isNewAttempt(attempt, exam.duration)) {
+          storeStartTime(attempt.id)
+          if (isPageOpen()) setNewAttempt(attempt.id)
+        } else deleteStartRequest(examId)
       }
       setStartedAttemptId(attempt.id)
     } catch {

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { stored } from '@/api/stored'
+import type { ExamAttempt } from '@/records/exam'
 import { currentUser } from '@/session/user'
 import { useStableCallback } from '@/ui/action'
 import type { RunningAttempt } from './types'
@@ -15,6 +16,9 @@ const startRequestKey = (examId: number) => `exam_${examId}_start_request_${curr
 export const storeStartRequest = (examId: number) =>
   stored.set(startRequestKey(examId), String(Date.now()))
 
+/** Call this function if the server hasn't started an attempt after the press. */
+export const deleteStartRequest = (examId: number) => stored.remove(startRequestKey(examId))
+
 /**
  * Stores when an attempt started, according to this device's clock, which can differ from the server's. With the stored
  * time, reloading the page doesn't restart the countdown.
@@ -22,6 +26,19 @@ export const storeStartRequest = (examId: number) =>
 export function storeStartTime(attemptId: number, startTime = Date.now()) {
   stored.set(startTimeKey(attemptId), String(startTime))
   return startTime
+}
+
+/** The device's clock can differ from the server's by so many seconds. */
+const clockTolerance = 60
+
+/**
+ * Returns whether the server has just started this attempt. If another one was running, the server returns that one
+ * instead. An attempt whose time seems to be over is new, too: the device's clock is wrong.
+ */
+export function isNewAttempt({ id, started_at }: ExamAttempt, duration: number) {
+  const secondsPassed = (Date.now() - Date.parse(started_at ?? '')) / 1000
+  const wasRunning = secondsPassed > clockTolerance && secondsPassed < duration
+  return !stored.get(startTimeKey(id)) && !wasRunning
 }
 
 /**
@@ -50,7 +67,7 @@ function getStartTime({ id, exam_id, started_at }: RunningAttempt) {
 
 export function clearStartTime({ id, exam_id }: RunningAttempt) {
   stored.remove(startTimeKey(id))
-  stored.remove(startRequestKey(exam_id))
+  deleteStartRequest(exam_id)
 }
 
 function getSecondsLeft(attempt: RunningAttempt) {

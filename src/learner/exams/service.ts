@@ -26,10 +26,12 @@ const convertNumbers = <Body>(response: Body): Body =>
   )
 
 /** The response includes the learner's own attempts, newest first. */
-export const fetchExam = (examId: Id) =>
+export const fetchExam = (examId: Id, options?: { requireFresh: boolean }) =>
   getRecord<{ exam: Exam | null; attempts?: ExamAttempt[] | null }>(
     path`${EXAMS_API}/${examId}`,
     'Error fetching exam details:',
+    undefined,
+    options,
   ).then(convertNumbers)
 
 export const startExam = (examId: Id) =>
