@@ -57,6 +57,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
 
   const [failure, setFailure] = useState<unknown>()
   const [resultsAddress, setResultsAddress] = useState<string>()
+  const endRecording = useRef<() => Promise<void>>(null)
   const showResults = (completedAttempt: ExamAttempt | null) => {
     const lesson_id = attempt.exam?.lesson_id
     if (completedAttempt?.is_passed && lesson_id) {
@@ -70,18 +71,22 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
   const [complete, isCompleting] = useAction(async () => {
     if (resultsAddress) return // the time ran out after the exam was handed in
     setFailure(undefined)
+    let unsentMessage: string | undefined
     try {
-      const unsentMessage = await sendUnsentBeforeHandIn()
+      await endRecording.current?.()
+      unsentMessage = await sendUnsentBeforeHandIn()
       const { data } = await completeExamAttempt(attempt.id)
-      if (unsentMessage) toast.error(unsentMessage)
       showResults(data)
     } catch (newFailure) {
       const completedAttempt = await findCompletedAttempt(attempt.id)
-      if (completedAttempt) return showResults(completedAttempt)
-      setFailure(newFailure)
-      // The error message is at the top of the page.
-      window.scrollTo(0, 0)
+      if (!completedAttempt) {
+        setFailure(newFailure)
+        // The error message is at the top of the page.
+        return window.scrollTo(0, 0)
+      }
+      showResults(completedAttempt)
     }
+    if (unsentMessage) toast.error(unsentMessage)
   })
   const { isReporting } = useIssueReporting()
   // The time can run out while the learner reports an issue. Show the results only after the learner has closed
@@ -157,6 +162,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
               showResults(completedAttempt)
             }
           }}
+          endRecording={endRecording}
           onMicrophoneFailure={() => setQuestionsWithoutMicrophone((ids) => [...ids, question.id])}
         />
       </Card>

@@ -17,12 +17,12 @@ export function readStoredAnswers(attemptId: number): Record<number, StoredAnswe
 }
 
 export function storeAnswer(attemptId: number, questionId: number, answer: StoredAnswer) {
-  const { work, hasAcceptedAnswer } = answer
-  const isRecording = work instanceof Blob // can't be stored as JSON
-  const answers = {
-    ...readStoredAnswers(attemptId),
-    [questionId]: isRecording ? { hasAcceptedAnswer } : answer,
-  }
+  // A recording can't be stored as JSON. After a reload, its question says that the recording wasn't sent.
+  const storableAnswer =
+    answer.work instanceof Blob
+      ? { hasAcceptedAnswer: answer.hasAcceptedAnswer, hasFailed: true }
+      : answer
+  const answers = { ...readStoredAnswers(attemptId), [questionId]: storableAnswer }
   stored.set(storedAnswersKey(attemptId), JSON.stringify(answers))
 }
 

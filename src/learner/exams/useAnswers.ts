@@ -69,14 +69,14 @@ export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
   /** Whether the server has accepted an answer to this question, which another tab may have sent. */
   const hasAcceptedAnswer = (questionId: number) =>
     readStoredAnswers(attemptId)[questionId]?.hasAcceptedAnswer
-  /** Returns the errors after which a retry can succeed. */
+  /** Returns the ids of the questions whose answers weren't accepted, with the errors. */
   async function sendAllUnsent(options?: { isInBackground: boolean }) {
     const questionIds = Object.keys(latestUnsent.current)
       .map(Number)
       .filter((id) => latestUnsent.current[id]!.hasAcceptedAnswer || !hasAcceptedAnswer(id))
     const results = await Promise.allSettled(questionIds.map((id) => sendAnswer(id, options)))
-    return results.flatMap((result) =>
-      result.status === 'rejected' && !isFinalRefusal(result.reason) ? [result.reason] : [],
+    return results.flatMap((result, i) =>
+      result.status === 'rejected' ? { id: questionIds[i]!, failure: result.reason } : [],
     )
   }
   const keep = useStableCallback((questionId: number, answer: StoredAnswer) => {
@@ -120,26 +120,31 @@ export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
       }
     },
     /**
-     * Sends the unsent answers, and throws if a retry may still succeed. After several failures, it returns a message
-     * that names the missing answers instead, so that a single answer can't keep the exam from being handed in.
+     * Sends the unsent answers, and throws if a retry may still succeed. If the server refuses an answer or has failed
+     * several times, the function returns a message that names the missing answers instead, so that a single answer
+     * can't keep the exam from being handed in.
      */
     async sendUnsentBeforeHandIn() {
       const pause = Date.now() - (failedHandInTimes.current.at(-1) ?? 0)
       if (pause > maxPauseBetweenTries) failedHandInTimes.current = []
-      const failures = await sendAllUnsent()
+      const rejectedAnswers = await sendAllUnsent()
+      const failures = rejectedAnswers
+        .map(({ failure }) => failure)
+        .filter((failure) => !isFinalRefusal(failure))
       const isServerBusy = failures.some((failure) =>
         [408, 429, 503].includes(statusOf(failure) ?? 0),
       )
       const hasNoResponse = failures.some((failure) => statusOf(failure) === undefined)
       const isNetworkDown = hasNoResponse && !(await isServerReachable())
       if (!failures.length || isServerBusy || isNetworkDown) failedHandInTimes.current = []
-      if (!failures.length) return undefined
-      const now = Date.now()
-      failedHandInTimes.current.push(now)
-      const questionNumbers = questions.flatMap(({ id }, index) =>
-        latestUnsent.current[id]?.payload ? index + 1 : [],
+      if (!rejectedAnswers.length) return undefined
+      const questionNumbers = questions.flatMap((question, index) =>
+        rejectedAnswers.some(({ id }) => id === question.id) ? index + 1 : [],
       )
       const message = `Không thể gửi câu trả lời của câu hỏi ${questionNumbers.join(', ')}.`
+      if (!failures.length) return message
+      const now = Date.now()
+      failedHandInTimes.current.push(now)
       if (
         failedHandInTimes.current.length < 3 ||
         now - failedHandInTimes.current[0]! < maxRetryTime

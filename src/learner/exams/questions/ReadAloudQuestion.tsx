@@ -1,3 +1,4 @@
+import { useImperativeHandle, useLayoutEffect } from 'react'
 import { toFormData } from '@/api/forms'
 import { RecordButton } from '@/learner/activity-kit/speech/RecordButton'
 import { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
@@ -9,7 +10,7 @@ import { Sound } from './sounds'
 import { type QuestionProps, useAnswerDraft } from './useAnswerDraft'
 
 export function ReadAloudQuestion(props: QuestionProps) {
-  const { question, userAnswer, disabled, onMicrophoneFailure } = props
+  const { question, userAnswer, disabled, onMicrophoneFailure, endRecording } = props
   const { content, audio_path, metadata } = question
   const draft = useAnswerDraft<Blob | null>(props, null, (recording) => {
     if (!recording) return 'Vui lòng ghi âm câu trả lời trước khi gửi'
@@ -28,11 +29,15 @@ export function ReadAloudQuestion(props: QuestionProps) {
     },
     refusalText: 'Không thể truy cập microphone. Vui lòng kiểm tra quyền trình duyệt.',
   })
-  const { isRecording } = recorder
+  const { isRecording, stop } = recorder
+  useImperativeHandle(endRecording, () => stop, [stop])
+  // If another question opens, the running recording ends and stays as the answer. This has to be a layout effect,
+  // because the microphone discards the recording in a later one.
+  useLayoutEffect(() => () => void stop(), [stop])
   const recording = draft.answer
   const recordingUrl = useObjectUrl(recording)
   const toggleRecording = () => {
-    if (isRecording) return void recorder.stop()
+    if (isRecording) return void stop()
     draft.setError('')
     void recorder.start()
   }
@@ -44,7 +49,7 @@ export function ReadAloudQuestion(props: QuestionProps) {
       draft={draft}
       heading="Đọc to"
       instruction="Đọc to văn bản với cách phát âm rõ ràng"
-      button={{ label: 'Gửi bản ghi âm', disabled: !recording }}
+      button={{ label: 'Gửi bản ghi âm', disabled: !recording || isRecording }}
       verdicts={['Phát âm xuất sắc!', 'Cần cải thiện']}
       extraFeedback={
         <>

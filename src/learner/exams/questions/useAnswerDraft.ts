@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type Ref, useState } from 'react'
 import type { ExamQuestion } from '@/records/exam'
 import { useAction } from '@/ui/action'
 import { useLatestRunCheck } from '@/ui/useLoaded'
@@ -19,6 +19,8 @@ export interface QuestionProps {
   isSending?: boolean
   userAnswer?: ExamAnswer
   onMicrophoneFailure?: () => void
+  /** Receives a function that ends a running recording, which then becomes the answer. */
+  endRecording?: Ref<() => Promise<void>>
 }
 
 const submitErrorText = 'Không thể gửi câu trả lời. Vui lòng thử lại.'
