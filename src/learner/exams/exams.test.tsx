@@ -494,7 +494,7 @@ test('hands in an expired attempt as soon as it opens, and redirects a completed
   expect(requestsTo('/complete')).toHaveLength(1)
 })
 
-test.each([
+test.each<[string, () => unknown]>([
   ['', () => {}],
   [', even if the response to the start was lost', () => server.loseResponses()],
   [

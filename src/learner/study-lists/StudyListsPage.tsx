@@ -45,7 +45,7 @@ export default function StudyListsPage() {
           findCurrentVersion(
             await preferLatestRecord(lists.fetchWithoutShowing(), lists.rows),
             editedList,
-          ),
+          ) ?? editedList,
         ),
         ...changes,
       }),

@@ -73,10 +73,8 @@ export function ItemList({ items, ...page }: StudyListPageState & { items: Study
     page,
     async send(_: StudyListItemForm, changes: Partial<StudyListItemForm>) {
       const { id } = editedItem!
-      const newest = findItem(
-        (await preferLatestRecord(page.fetchWithoutShowing(), page.list))?.items,
-        id,
-      )
+      const list = await preferLatestRecord(page.fetchWithoutShowing(), page.list)
+      const newest = findItem(list?.items, id) ?? editedItem
       return updateStudyListItem(slug, id, { ...toItemForm(newest), ...changes })
     },
     checkIfSavedAfterFailure: (list, _, __, changes) =>
