@@ -121,7 +121,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
 
   const canLeaveQuestion =
     isAnswered ||
-    unsent[question.id]?.foundNoNetwork ||
+    unsent[question.id]?.canBeSkipped ||
     !canBeAnswered(question) ||
     questionsWithoutMicrophone.includes(question.id)
   const canHandIn = secondsLeft === 0 || (isLast && canLeaveQuestion)

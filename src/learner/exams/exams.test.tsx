@@ -238,12 +238,15 @@ test('hands in the exam without an answer if the server repeatedly fails to save
   await screen.findByText('Kết quả bài thi')
 })
 
-test('hands in the exam without an answer that the server refuses, and says so', async () => {
-  stopClock()
+test('lets the learner hand in the exam without an answer that the server refuses, and names its question', async () => {
+  examTables(server.store).questions.removeWhere(({ id }) => id !== 1)
   const { answerPath } = await openAttempt()
-  await user.type(await screen.findByPlaceholderText('________'), 'morning')
   server.replaceResponse(answerPath, 422)
-  act(() => void vi.advanceTimersByTime(600_000))
+  await user.type(await screen.findByPlaceholderText('________'), 'morning{Enter}')
+  await screen.findByText(/Không thể gửi câu trả lời/)
+  const handIn = await button('Nộp bài')
+  await waitFor(() => expect(handIn).toBeEnabled())
+  await user.click(handIn)
   await screen.findByText('Kết quả bài thi')
   await waitForToast('Không thể gửi câu trả lời của câu hỏi 1.')
 })

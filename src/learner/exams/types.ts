@@ -26,8 +26,11 @@ export interface StoredAnswer {
   hasAcceptedAnswer?: boolean
   /** Set if sending failed. Removed when the learner changes the answer. */
   hasFailed?: boolean
-  /** Set if there was no network. The learner may then go on, because handing in the exam sends the answer again. */
-  foundNoNetwork?: boolean
+  /**
+   * Set if there was no network, or if the server would refuse the answer again. The learner may then go on. Handing in
+   * the exam sends the answer again, and names its question if the server still doesn't accept it.
+   */
+  canBeSkipped?: boolean
 }
 
 export interface ExamAnswer {

@@ -81,12 +81,12 @@ export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
   }
   const keep = useStableCallback((questionId: number, answer: StoredAnswer) => {
     if (answers[questionId]) return // a recording that ended late
-    const foundNoNetwork = latestUnsent.current[questionId]?.foundNoNetwork
+    const canBeSkipped = latestUnsent.current[questionId]?.canBeSkipped
     // Without a payload, handing in the exam doesn't replace the accepted answer with this draft.
     const newFields = hasAcceptedAnswer(questionId)
       ? { payload: undefined, hasAcceptedAnswer: true }
       : {}
-    updateUnsent(questionId, { ...answer, foundNoNetwork, ...newFields })
+    updateUnsent(questionId, { ...answer, canBeSkipped, ...newFields })
   })
   async function isServerReachable() {
     const load = loadWithCacheInfo(() => fetchExamAttemptQuestions(attemptId))
@@ -112,7 +112,7 @@ export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
         updateUnsent(questionId, {
           ...latestUnsent.current[questionId]!,
           hasFailed: true,
-          foundNoNetwork: statusOf(failure) === undefined,
+          canBeSkipped: statusOf(failure) === undefined || isFinalRefusal(failure),
         })
         throw failure
       } finally {
