@@ -4,6 +4,7 @@ import { findUserByToken, setDemoPassword } from './accounts/accounts'
 import { backOfficeFeatures } from './back-office'
 import { courseFeatures } from './courses'
 import { engagementFeatures } from './engagement'
+import { payRewards } from './engagement/coins'
 import { examFeatures } from './exams'
 import { exerciseFeatures } from './exercises'
 import { type Env, type Feature, Refusal, respondToError, checkAdmin, notFound } from './http'
@@ -48,8 +49,10 @@ export function createApp(store: Store, demoPassword = 'password') {
   })
   api.route('/', routesByAccess.open)
   api.use(async (c, next) => {
-    if (!c.get('user')) throw new Refusal(401, 'Bạn cần đăng nhập')
+    const user = c.get('user')
+    if (!user) throw new Refusal(401, 'Bạn cần đăng nhập')
     await next()
+    if (c.req.method !== 'GET') payRewards(store, user.id)
   })
   api.use('/admin/*', async (c, next) => {
     checkAdmin(c)

@@ -123,7 +123,8 @@ it('lists words for review until the learner has mastered them, and counts the m
   await grade(40, 1)
   await grade(40, 5)
   expect((await grade(3, 6)).status).toBe(422)
-  expect(await dueWords()).toEqual([2, 3, 4, 5, 6])
+  // A reviewed word comes last. Otherwise, ten difficult words would hide all others.
+  expect(await dueWords()).toEqual([3, 4, 5, 6, 2])
   expect((await send('GET', '/api/favorite-vocabularies/review/list')).body.data).toEqual([])
   const favorites = await send('GET', '/api/favorite-vocabularies?page=1&per_page=12')
   expect(favorites.body).toMatchObject({

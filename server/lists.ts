@@ -34,9 +34,10 @@ export interface ListRules<T> {
 const matchesFilter = (value: unknown, wanted: string) =>
   isBooleanValue(value) ? isTrue(value) === isTrue(wanted) : String(value) === wanted
 
-/** Removes accents and capitals, so that searches ignore them. */
+/** Removes accents, capitals and outer spaces, so that searches ignore them. */
 export const normalizeText = (text: unknown) =>
   String(text ?? '')
+    .trim()
     .normalize('NFD')
     .replace(/\p{M}/gu, '')
     .toLowerCase()
@@ -66,7 +67,7 @@ function sortRows<T extends Row>(
 export function selectRows<T extends Row>(c: Context, rows: T[], rules: ListRules<T> = {}): T[] {
   const query = c.req.query()
   let matchingRows = rows
-  const searchText = normalizeText(query[rules.searchParameter ?? 'search']).trim()
+  const searchText = normalizeText(query[rules.searchParameter ?? 'search'])
   if (searchText && rules.search) {
     matchingRows = matchingRows.filter((row) =>
       rules.search!.some((field) => normalizeText(row[field]).includes(searchText)),

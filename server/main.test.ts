@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { mkdtempSync, readdirSync, rmSync } from 'node:fs'
+import { type AddressInfo, createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
@@ -22,8 +23,15 @@ test('each port has its own database, and a server that doesn’t get its port o
   const [output] = await once(first.stdout, 'data')
   const [, port] = /localhost:(\d+)/.exec(String(output))!
 
-  const [exitCode] = await once(start({ PORT: port!, DATABASE: 'second.sqlite' }), 'exit')
-  expect(exitCode).toBe(1) // because the port is taken
+  // Browsers would find this program at localhost, too.
+  const ipv6Program = createServer().listen(0, '::1')
+  onTestFinished(() => void ipv6Program.close())
+  await once(ipv6Program, 'listening')
+  const takenPorts = [port!, String((ipv6Program.address() as AddressInfo).port)]
+  const exits = await Promise.all(
+    takenPorts.map((PORT) => once(start({ PORT, DATABASE: 'second.sqlite' }), 'exit')),
+  )
+  expect(exits.map(([exitCode]) => exitCode)).toEqual([1, 1])
   expect(readdirSync(folder)).toEqual(['.local'])
   expect(readdirSync(join(folder, '.local'))).toContain(`data-${port}.sqlite`)
 })

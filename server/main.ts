@@ -32,16 +32,26 @@ const vite = await buildTool?.createServer({
   server: { middlewareMode: true, hmr: { server }, allowedHosts: hosts },
 })
 
-server.listen(chosenPort, '127.0.0.1')
-await once(server, 'listening').catch((error: NodeJS.ErrnoException) => {
-  if (error.code !== 'EADDRINUSE') throw error
+function exitIfTaken(error: NodeJS.ErrnoException) {
+  if (error.code !== 'EADDRINUSE') return
   const command = `PORT=${chosenPort + 10} npm ${isDevelopment ? 'run dev' : 'start'}`
   console.error(`Port ${chosenPort} is taken. Choose another one, such as ${command}`)
   process.exit(1)
+}
+server.listen(chosenPort, '127.0.0.1')
+await once(server, 'listening').catch((error) => {
+  exitIfTaken(error)
+  throw error
 })
 // If `chosenPort` is 0, the system has chosen a free port.
 const { port } = server.address() as AddressInfo
 ownAddress.url = `http://localhost:${port}`
+
+// Browsers first look for localhost at its IPv6 address, and would find another program there. Any other error means
+// that this machine has no IPv6.
+const ipv6Server = createServer().listen(port, '::1')
+await once(ipv6Server, 'listening').catch(exitIfTaken)
+ipv6Server.close()
 
 // Each server keeps all records in memory, so two running servers must not share a database file. By default, each port
 // has its own file. Open the file only now: if the port had been taken, another server would be using the file.

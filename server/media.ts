@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { chmodSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
-import { join, resolve, sep } from 'node:path'
+import { extname, join, resolve, sep } from 'node:path'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { cors } from 'hono/cors'
 import { type Feature, type Context, notFound } from './http'
@@ -12,6 +12,22 @@ const uploads = '.local/uploads'
 /** Uploaded files keep only these extensions: with ".html", a browser would run the file as a page of this site. */
 const mediaExtension = /\.(avif|gif|jpe?g|png|webp|aac|m4a|mp3|mp4|oga|ogg|wav|weba|webm)$/i
 
+/** The content types that `serveStatic` doesn't know. Safari plays no sound without its type. */
+const missingTypes: Record<string, string> = {
+  '.m4a': 'audio/mp4',
+  '.ogg': 'audio/ogg',
+  '.wav': 'audio/wav',
+}
+
+function hideFromOtherUsers(folder: string) {
+  try {
+    chmodSync(folder, 0o700)
+  } catch (error) {
+    // Another user can own the folder, such as after a start with `sudo`.
+    console.warn(`Other users of this machine may be able to read ${folder}:`, error)
+  }
+}
+
 /** Stores an uploaded file and returns its path. */
 export async function storeFile(file: File, folder: string): Promise<string> {
   const name = `${folder}/${randomUUID()}${mediaExtension.exec(file.name)?.[0] ?? ''}`
@@ -20,7 +36,7 @@ export async function storeFile(file: File, folder: string): Promise<string> {
   return `uploads/${name}`
 }
 
-const dataUrl = /^data:(?:image|audio)\/(\w+)\b[^,]*;base64,(.*)$/s
+const dataUrl = /^data:(?:image|audio)\/(?:x-)?(\w+)\b[^,]*;base64,(.*)$/s
 
 /** Stores the file that a data URL contains, and returns its path. Returns any other value unchanged. */
 export async function storeDataUrl<Value>(value: Value, folder: string): Promise<Value | string> {
@@ -64,16 +80,15 @@ export const media: Feature = {
   name: 'media',
   routes({ open, site }) {
     mkdirSync(uploads, { recursive: true })
-    chmodSync(uploads, 0o700) // other users of this machine must not read the files
+    hideFromOtherUsers(uploads)
     // Paths can come from anybody: `serveStatic` refuses those that lead out of the folder.
     const serve = (root: string, rewriteRequestPath: Rewrite) =>
       serveStatic({
         root,
         rewriteRequestPath,
         onFound(path, c) {
-          // `serveStatic` doesn't know the content types of these files.
-          const [sound] = /(?<=\.)(ogg|wav)$/.exec(path) ?? []
-          if (sound) c.header('Content-Type', `audio/${sound}`)
+          const type = missingTypes[extname(path).toLowerCase()]
+          if (type) c.header('Content-Type', type)
         },
       })
 

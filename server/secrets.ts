@@ -31,9 +31,14 @@ export function encrypt(text: string): string {
 export const encryptIfNew = (text: string, storedValue: string | null | undefined) =>
   text === storedValue ? text : encrypt(text)
 
-export function decrypt(sealed: string): string {
+/** Returns null if another key encrypted the secret, because the key file was lost or replaced. */
+export function decrypt(sealed: string): string | null {
   const bytes = Buffer.from(sealed, 'base64')
   const cipher = createDecipheriv('aes-256-gcm', readKey(), bytes.subarray(0, 12))
   cipher.setAuthTag(bytes.subarray(12, 28))
-  return Buffer.concat([cipher.update(bytes.subarray(28)), cipher.final()]).toString('utf8')
+  try {
+    return Buffer.concat([cipher.update(bytes.subarray(28)), cipher.final()]).toString('utf8')
+  } catch {
+    return null
+  }
 }

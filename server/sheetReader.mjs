@@ -33,11 +33,18 @@ function isTooLargeUnpacked() {
 // Fail on any encoding but UTF-8. Otherwise, text in another encoding would be stored with wrong letters.
 const readText = () => new TextDecoder('utf-8', { fatal: true }).decode(content)
 
+/** Keeps empty rows between others, so that an import can say in which row of the file an error is. */
+function readCsv() {
+  const text = readText().replace(/^\s*\n/, '')
+  // With empty rows, the parser would choose a wrong delimiter.
+  const { delimiter } = Papa.parse(text, { preview: 1, skipEmptyLines: 'greedy' }).meta
+  const rows = Papa.parse(text, { delimiter }).data
+  return rows.slice(0, rows.findLastIndex((cells) => cells.some((cell) => cell.trim())) + 1)
+}
+
 async function read() {
   if (isWorkbook && isTooLargeUnpacked()) return 'bytes'
-  const rows = isWorkbook
-    ? await readSheet(Buffer.from(content))
-    : Papa.parse(readText(), { skipEmptyLines: 'greedy' }).data
+  const rows = isWorkbook ? await readSheet(Buffer.from(content)) : readCsv()
   const cells = rows.length * (rows[0]?.length ?? 0)
   // The first row contains the column names and doesn't count.
   return rows.length - 1 > limits.rows || cells > limits.cells ? 'rows' : rows

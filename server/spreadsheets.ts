@@ -44,13 +44,10 @@ async function readCells(file: File): Promise<unknown[][]> {
 }
 
 /**
- * Reads the rows of an uploaded .xlsx or .csv file. The first row contains the column names, which become lowercase.
- * Leaves out rows that are empty or have no text in `requiredColumn`, and refuses the file if no row is left.
+ * Reads the rows of an uploaded .xlsx or .csv file, also the empty ones. The first row contains the column names, which
+ * become lowercase.
  */
-export async function readSpreadsheet(
-  file: unknown,
-  requiredColumn?: string,
-): Promise<Record<string, string>[]> {
+export async function readAllRows(file: unknown): Promise<Record<string, string>[]> {
   if (!(file instanceof File) || !/\.(xlsx|csv)$/i.test(file.name)) {
     throw fileError('Chỉ đọc được file .xlsx và .csv')
   }
@@ -59,15 +56,17 @@ export async function readSpreadsheet(
     throw fileError('Không đọc được file. File .csv phải được lưu với mã UTF-8.')
   })
   const fieldNames = columnNames.map((name) => cellText(name).toLowerCase())
-  return removeRowsWithoutText(
-    rows.map((cells) =>
-      Object.fromEntries(fieldNames.map((name, i) => [name, cellText(cells[i])])),
-    ),
-    requiredColumn,
+  return rows.map((cells) =>
+    Object.fromEntries(fieldNames.map((name, i) => [name, cellText(cells[i])])),
   )
 }
 
-function removeRowsWithoutText(rows: Record<string, string>[], requiredColumn?: string) {
+/** Reads the rows of an uploaded .xlsx or .csv file, and leaves out those that `removeRowsWithoutText` removes. */
+export const readSpreadsheet = async (file: unknown, requiredColumn?: string) =>
+  removeRowsWithoutText(await readAllRows(file), requiredColumn)
+
+/** Removes rows that are empty or have no text in `requiredColumn`. Refuses the file if no row is left. */
+export function removeRowsWithoutText(rows: Record<string, string>[], requiredColumn?: string) {
   const filled = rows.filter((row) =>
     requiredColumn ? row[requiredColumn] : Object.values(row).some(Boolean),
   )

@@ -56,23 +56,32 @@ function seedLearners(store: Store) {
   }
 }
 
-async function readUserFields(
+/** Reads the request and stores the picture that it contains. */
+async function readBodyWithAvatar(c: Context): Promise<Body> {
+  const { avatar, ...body } = await readBody(c)
+  return avatar instanceof File ? { ...body, avatar: await storeFile(avatar, 'avatars') } : body
+}
+
+/**
+ * Checks the fields of an account. Save them before anything is awaited: otherwise, two accounts could get the same email
+ * address.
+ */
+function readUserFields(
   store: Store,
   body: Body,
   editedUserId?: number,
-): Promise<Partial<User> & { email: string }> {
+): Partial<User> & { email: string } {
   const { name, email } = readRequiredTexts(body, 'name', 'email')
   const userWithSameEmail = findUserByEmail(store, email)
   if (userWithSameEmail && userWithSameEmail.id !== editedUserId) {
     throw invalidFieldsError({ email: ['Email này đã được sử dụng'] })
   }
-  const { avatar, role } = body
   return {
     name,
     email,
-    role: role === 'admin' ? 'admin' : 'user',
+    role: body.role === 'admin' ? 'admin' : 'user',
     is_active: isTrue(body.is_active),
-    ...(avatar instanceof File && { avatar: await storeFile(avatar, 'avatars') }),
+    ...(body.avatar !== undefined && { avatar: body.avatar as string }),
   }
 }
 
@@ -108,15 +117,16 @@ export const adminUsers: Feature = {
       return c.json({ data: data.map((user) => toResponse(c, user)), meta })
     })
     admin.post('/users', async (c) => {
-      const body = await readBody(c)
+      const body = await readBodyWithAvatar(c)
       const { password } = readRequiredTexts(body, 'password')
-      const user = createUser(store, { ...(await readUserFields(store, body)), password })
+      const user = createUser(store, { ...readUserFields(store, body), password })
       return c.json({ data: toResponse(c, user) }, 201)
     })
     admin.post('/users/:id', async (c) => {
+      const body = await readBodyWithAvatar(c)
       const user = rowFromPath(c, table)
       const { id } = user
-      const fields = await readUserFields(store, await readBody(c), id)
+      const fields = readUserFields(store, body, id)
       if (!fields.is_active || fields.role !== 'admin') findOtherUser(c)
       // End the sessions of a user who becomes an administrator. Anybody can sign in as a learner with the stand-in for
       // Google, and such a session would now have an administrator's rights.

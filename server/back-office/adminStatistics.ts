@@ -1,8 +1,7 @@
 import { users } from '../accounts/accounts'
-import { courseTables, progresses } from '../courses/courses'
+import { courseTables, progresses, studyLog } from '../courses/courses'
 import { addDays, vietnameseDay } from '../days'
 import { checkins } from '../engagement/checkins'
-import { xpEarnings } from '../engagement/experience'
 import { examTables } from '../exams/records'
 import type { Feature } from '../http'
 import type { Store } from '../store'
@@ -14,28 +13,22 @@ interface Activity {
   day: string
 }
 
-const newActivity = (user_id: number, time: string): Activity => ({
-  user_id,
-  day: vietnameseDay(time),
-})
+const toActivities = (rows: { user_id: number; created_at: string }[]): Activity[] =>
+  rows.map(({ user_id, created_at }) => ({ user_id, day: vietnameseDay(created_at) }))
 
 function loadActivities(store: Store) {
-  const registrations = users(store)
-    .all()
-    .map((user) => newActivity(user.id, user.created_at))
-  const lessons = progresses(store)
-    .filter((row) => row.completed)
-    .map((row) => newActivity(row.user_id, row.completed_at!))
-  const exams = examTables(store)
-    .attempts.all()
-    .map((row) => newActivity(row.user_id, row.created_at))
+  const registrations = toActivities(
+    users(store)
+      .all()
+      .map(({ id, created_at }) => ({ user_id: id, created_at })),
+  )
+  const studied = studyLog(store).all()
+  const lessons = toActivities(studied.filter((row) => row.completed))
+  const exams = toActivities(examTables(store).attempts.all())
   const dailyCheckins = checkins(store)
     .all()
     .map(({ user_id, date }) => ({ user_id, day: date }))
-  const xpGains = xpEarnings(store)
-    .all()
-    .map((row) => newActivity(row.user_id, row.created_at))
-  const learning = [...lessons, ...exams, ...dailyCheckins, ...xpGains]
+  const learning = [...toActivities(studied), ...exams, ...dailyCheckins]
   return { registrations, lessons, exams, learning }
 }
 

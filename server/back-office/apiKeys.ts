@@ -93,6 +93,15 @@ export const apiKeys: Feature = {
         expires_at: expires_at || null,
         credentials: encryptIfNew(credentials, old?.credentials),
       }),
+      saveSeparately: {
+        // A provider has only one default key.
+        is_default({ id, api_provider_id }, isDefault) {
+          const others = keys.filter((key) => key.api_provider_id === api_provider_id)
+          if (isTrue(isDefault))
+            for (const key of others) keys.update(key.id, { is_default: false })
+          keys.update(id, { is_default: isTrue(isDefault) })
+        },
+      },
       toResponse: (key) => ({
         ...key,
         credentials: decrypt(key.credentials),

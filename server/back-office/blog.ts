@@ -61,8 +61,17 @@ function checkSlug<T extends RecordWithSlug>(table: Table<T>, { id, slug }: T) {
 const toPictureObject = (c: Context, path: string | null | undefined) =>
   path ? { url: fileUrl(c, path) } : null
 
-const minutesToRead = (content: string) =>
-  Math.ceil(content.replace(/<[^<>]*>/g, ' ').split(/\s+/).length / 200)
+const escapedSigns: Record<string, string> = { amp: '&', lt: '<', gt: '>', nbsp: ' ' }
+
+/** Returns the text that readers see. */
+const removeMarkup = (content: string) =>
+  content
+    .replace(/<(br|\/(p|li|h\d|pre|blockquote))\b[^<>]*>/g, ' ') // ends a line
+    .replace(/<[^<>]*>/g, '')
+    .replace(/&(amp|lt|gt|nbsp);/g, (_, name) => escapedSigns[name]!)
+    .replace(/\s+/g, ' ')
+
+const minutesToRead = (content: string) => Math.ceil(removeMarkup(content).split(' ').length / 200)
 
 const findHighest = <T>(rows: T[], valueOf: (row: T) => number) =>
   rows.toSorted((a, b) => valueOf(b) - valueOf(a))[0]
@@ -188,13 +197,18 @@ export const blog: Feature = {
     })
 
     admin.get('/blog/posts', (c) => {
-      const rows = posts.all().map((post) => ({ ...post, popular: post.views_count }))
+      const rows = posts.all().map((post) => ({
+        ...post,
+        popular: post.views_count,
+        text: removeMarkup(post.content),
+      }))
       const { data, meta } = paginateRows(c, rows, {
-        search: ['title', 'excerpt', 'content'],
+        search: ['title', 'excerpt', 'text'],
         filters: ['status', 'category_id', ['is_featured', 'featured']],
         perPage: 15,
       })
-      return c.json({ data: { data: data.map((post) => toPostResponse(post, c)), ...meta } })
+      const shownPosts = data.map(({ id }) => toPostResponse(posts.get(id)!, c))
+      return c.json({ data: { data: shownPosts, ...meta } })
     })
     const publicationDay = ({ status, published_at }: Post) =>
       published_at || (status === 'published' ? vietnameseDay() : null)

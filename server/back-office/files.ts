@@ -65,10 +65,22 @@ export const files: Feature = {
       tags: tag_ids.flatMap((id) => tags.get(id) ?? []),
     })
 
+    /** Returns the folders from the top level down to this one. */
+    function pathTo(folder: Folder): Folder[] {
+      const parent = folders.get(folder.parent_id ?? 0)
+      return [...(parent ? pathTo(parent) : []), folder]
+    }
     addResource(admin, '/folders', folders, {
       paging: 'none',
       parent: { table: folders, key: 'parent_id' },
       required: ['name'],
+      deriveFields({ parent_id }, old) {
+        const parent = folders.get(parent_id ?? 0)
+        if (old && parent && pathTo(parent).includes(old)) {
+          throw invalidFieldsError({ parent_id: ['Không thể chuyển thư mục vào chính nó'] })
+        }
+        return {}
+      },
     })
     admin.get('/folders/:id{[0-9]+}/contents', (c) => {
       const folder = rowFromPath(c, folders)
@@ -81,14 +93,7 @@ export const files: Feature = {
       })
     })
     admin.get('/folders/:id{[0-9]+}/breadcrumb', (c) => {
-      const breadcrumb: Pick<Folder, 'id' | 'name'>[] = []
-      for (
-        let current: Folder | undefined = rowFromPath(c, folders);
-        current;
-        current = current.parent_id ? folders.get(current.parent_id) : undefined
-      ) {
-        breadcrumb.unshift({ id: current.id, name: current.name })
-      }
+      const breadcrumb = pathTo(rowFromPath(c, folders)).map(({ id, name }) => ({ id, name }))
       return c.json({ breadcrumb })
     })
 

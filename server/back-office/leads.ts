@@ -1,7 +1,7 @@
 import { users } from '../accounts/accounts'
 import { type Body, type Feature, readBody, invalidFieldsError, notFound } from '../http'
 import { addResource } from '../resource'
-import { readSpreadsheet } from '../spreadsheets'
+import { readAllRows, removeRowsWithoutText } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
 
 export interface Lead extends Row {
@@ -115,14 +115,15 @@ export const leads: Feature = {
       c.body(`\uFEFF${importTemplate}`, 200, { 'Content-Type': 'text/csv' }),
     )
     admin.post('/leads/import', async (c) => {
-      const rows = await readSpreadsheet((await readBody(c)).file)
+      const allRows = await readAllRows((await readBody(c)).file)
+      const rows = removeRowsWithoutText(allRows)
       const failures: { row: number; errors: string[] }[] = []
       const knownEmails = new Set(table.all().map(({ email }) => email.toLowerCase()))
       let imported = 0
-      for (const [i, row] of rows.entries()) {
+      for (const row of rows) {
         const errors = validateRow(row)
         const { name = '', email = '', phone = '', source = '', status, notes = '' } = row
-        if (errors.length) failures.push({ row: i + 2, errors })
+        if (errors.length) failures.push({ row: allRows.indexOf(row) + 2, errors })
         else if (!knownEmails.has(email.toLowerCase())) {
           imported += 1
           knownEmails.add(email.toLowerCase())

@@ -1,4 +1,5 @@
 import { users } from '../accounts/accounts'
+import { searchByUser } from '../engagement/corrections'
 import {
   type Feature,
   type Context,
@@ -9,7 +10,7 @@ import {
   notFound,
   rowFromPath,
 } from '../http'
-import { paginateRows, normalizeText } from '../lists'
+import { paginateRows } from '../lists'
 import { addResource } from '../resource'
 import type { Row } from '../store'
 
@@ -91,19 +92,18 @@ export const pricePlans: Feature = {
       plan.price * subscriptions.filter((row) => row.price_plan_id === plan.id).length
 
     const respondWithSubscriptions = (c: Context, rows: Subscription[]) => {
-      const searchText = normalizeText(c.req.query('search'))
       const subscriptionsWithUsers = rows.toReversed().map((row) => {
         const user = users(store).get(row.user_id)
         const plan = plans.get(row.price_plan_id)
+        const hasEnded = Date.parse(row.ends_at) < Date.now()
         return {
           ...row,
+          status: row.status === 'active' && hasEnded ? 'expired' : row.status,
           user: user && { name: user.name, email: user.email },
           price_plan: plan && { name: plan.name, price: plan.price, currency: plan.currency },
         }
       })
-      const matches = subscriptionsWithUsers.filter(({ user }) =>
-        normalizeText(`${user?.name}\n${user?.email}`).includes(searchText),
-      )
+      const matches = searchByUser(c, subscriptionsWithUsers)
       return c.json(paginateRows(c, matches, { filters: ['status'] }))
     }
 
@@ -113,7 +113,10 @@ export const pricePlans: Feature = {
           total_plans: plans.all().length,
           active_plans: plans.filter((plan) => plan.is_active).length,
           total_subscriptions: subscriptions.all().length,
-          total_revenue: plans.all().reduce((sum, plan) => sum + revenueOf(plan), 0),
+          // The page shows this total in VND, so it can't contain other currencies.
+          total_revenue: plans
+            .filter((plan) => plan.currency === 'VND')
+            .reduce((sum, plan) => sum + revenueOf(plan), 0),
         },
       }),
     )

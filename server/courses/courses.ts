@@ -38,6 +38,17 @@ interface Progress extends Row {
   studied_items?: unknown
 }
 
+/**
+ * A lesson that a learner opened or completed, with the study time that was sent. `Progress` only contains the totals
+ * and the latest day. These rows also remain when the lesson is deleted.
+ */
+interface StudyEntry extends Row {
+  user_id: number
+  study_time: number
+  completed: boolean
+  created_at: string
+}
+
 export const courseTables = (store: Store) => ({
   courses: store.table<Course>('courses'),
   units: store.table<Unit>('units'),
@@ -47,6 +58,7 @@ export const courseTables = (store: Store) => ({
 export const enrollments = (store: Store): Table<Enrollment> => store.table('enrollments')
 const favorites = (store: Store): Table<Enrollment> => store.table('favorite_courses')
 export const progresses = (store: Store): Table<Progress> => store.table('lesson_progresses')
+export const studyLog = (store: Store): Table<StudyEntry> => store.table('study_log')
 
 /** Groups the rows by their parent's id. Each group is sorted by `order`. */
 function groupByParent<T extends { order: number }>(rows: T[], parentIdOf: (row: T) => number) {
@@ -147,7 +159,9 @@ function toCourseResponse(store: Store, course: Course, user?: User) {
 }
 
 export function checkCoursePassword(course: Course, password: unknown) {
-  if (course.password && password !== decrypt(course.password)) {
+  if (!course.password) return
+  const correctPassword = decrypt(course.password)
+  if (correctPassword === null || password !== correctPassword) {
     throw new Refusal(403, 'Mật khẩu khóa học không đúng')
   }
 }
@@ -196,9 +210,10 @@ export function recordProgress(
   const now = new Date().toISOString()
   const previous = table.find((row) => row.user_id === user.id && row.lesson_id === lessonId)
   const isCompletedNow = isTrue(fields.completed)
+  const study_time = Number(fields.study_time) || 0
   const changes = {
     last_accessed_at: now,
-    study_time: (previous?.study_time ?? 0) + (Number(fields.study_time) || 0),
+    study_time: (previous?.study_time ?? 0) + study_time,
     // A completed lesson stays completed when the learner opens it again.
     completed: isCompletedNow || Boolean(previous?.completed),
     completed_at: isCompletedNow ? now : (previous?.completed_at ?? null),
@@ -206,6 +221,12 @@ export function recordProgress(
   }
   if (previous) table.update(previous.id, changes)
   else table.insert({ user_id: user.id, lesson_id: lessonId, started_at: now, ...changes })
+  studyLog(store).insert({
+    user_id: user.id,
+    study_time,
+    completed: isCompletedNow,
+    created_at: now,
+  })
   if (isCompletedNow) earnXpOnce(store, user.id, 'lesson_completion', lessonId)
 }
 
@@ -317,6 +338,7 @@ export const courses: Feature = {
     table.owns(favorites(store), 'course_id')
     users(store).owns(enrollments(store), 'user_id')
     users(store).owns(progresses(store), 'user_id')
+    users(store).owns(studyLog(store), 'user_id')
     const requireAvailable = (c: Context, course: Course | undefined) =>
       requireCourse(course && isAvailable(store, course, c.get('user')) ? course : undefined)
     const findById = (c: Context) => requireAvailable(c, table.get(idFromPath(c)))

@@ -1,5 +1,8 @@
 import { users } from '../accounts/accounts'
+import { courseTables, progresses } from '../courses/courses'
+import { examTables } from '../exams/records'
 import { type Feature, signedInUser } from '../http'
+import { reviews } from '../language/reviews'
 import { addResource } from '../resource'
 import type { Row, Store } from '../store'
 import { checkinDays } from './checkins'
@@ -27,11 +30,25 @@ const initialKinds = [
 ]
 const grades = ['Đồng', 'Bạc', 'Vàng']
 
-function listWithProgress(store: Store, userId: number) {
-  const currentValues: Record<string, number> = {
+function countActivities(store: Store, userId: number): Record<string, number> {
+  const isOwn = (row: { user_id: number }) => row.user_id === userId
+  const { lessons } = courseTables(store)
+  const completed = progresses(store).filter((row) => isOwn(row) && row.completed)
+  const passedExams = examTables(store).attempts.filter(
+    (row) => isOwn(row) && row.is_passed === true,
+  )
+  return {
     xp: totalXp(store, userId),
+    lessons: completed.length,
     checkin: checkinDays(store, userId).size,
+    exam: new Set(passedExams.map((row) => row.exam_id)).size,
+    vocabulary: reviews(store, 'vocabulary').filter((row) => isOwn(row) && row.mastered).length,
+    listening: completed.filter((row) => lessons.get(row.lesson_id)?.type === 'listening').length,
   }
+}
+
+function listWithProgress(store: Store, userId: number) {
+  const currentValues = countActivities(store, userId)
   return store
     .table<Achievement>('achievements')
     .filter((row) => row.is_active)

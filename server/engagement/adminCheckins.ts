@@ -18,6 +18,7 @@ import {
   streakUntil,
   streakDays,
   currentStreak,
+  isEarnedBy,
   streakResets,
 } from './checkins'
 import {
@@ -33,14 +34,9 @@ export const adminCheckins: Feature = {
   name: 'admin-checkins',
 
   routes({ admin }, store) {
-    const xpOf = ({ user_id, created_at }: Checkin) =>
+    const xpOf = (checkin: Checkin) =>
       xpEarnings(store)
-        .filter(
-          (row) =>
-            row.user_id === user_id &&
-            row.created_at === created_at &&
-            ['checkin', 'streak_achievement'].includes(row.reason),
-        )
+        .filter(isEarnedBy(checkin))
         .reduce((sum, { xp }) => sum + xp, 0)
     const toCheckinResponse = (c: Context, row: Checkin) => {
       const user = users(store).get(row.user_id)

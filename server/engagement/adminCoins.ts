@@ -1,7 +1,7 @@
 import { users } from '../accounts/accounts'
 import { vietnameseDay } from '../days'
 import { type Body, type Feature, type Context, readBody, invalidFieldsError } from '../http'
-import { coinTransactions, payRewardsAndGetBalance, setCoins } from './coins'
+import { coinTransactions, coinBalance, setCoins } from './coins'
 import {
   readAmount,
   respondWithUserRows,
@@ -18,7 +18,7 @@ export const adminCoins: Feature = {
       const rows = users(store)
         .all()
         .map((user) => {
-          const coins = payRewardsAndGetBalance(store, user.id)
+          const coins = coinBalance(store, user.id)
           const ownTransactions = coinTransactions(store).filter((row) => row.user_id === user.id)
           const sum = (sign: 1 | -1) =>
             ownTransactions.reduce((total, { amount }) => total + Math.max(0, sign * amount), 0)
@@ -73,13 +73,11 @@ export const adminCoins: Feature = {
       if (unknownIds.length)
         throw invalidFieldsError({ user_ids: [`Không tìm thấy user ${unknownIds.join(', ')}`] })
       const count = (id: number) => ids.filter((other) => other === id).length
-      const hasTooFew = ids.some(
-        (id) => operation(payRewardsAndGetBalance(store, id), amount * count(id)) < 0,
-      )
+      const hasTooFew = ids.some((id) => operation(coinBalance(store, id), amount * count(id)) < 0)
       if (hasTooFew) throw invalidFieldsError({ amount: ['Không đủ coins'] })
       const description = String(body.description ?? '')
       for (const id of ids)
-        setCoins(store, id, operation(payRewardsAndGetBalance(store, id), amount), description)
+        setCoins(store, id, operation(coinBalance(store, id), amount), description)
       return c.json({ message: 'Đã cập nhật' })
     }
     for (const [method, path, name] of [
@@ -104,7 +102,7 @@ export const adminCoins: Feature = {
     admin.get('/coins/statistics/overview', (c) => {
       const wallets = users(store)
         .all()
-        .map(({ id }) => payRewardsAndGetBalance(store, id))
+        .map(({ id }) => coinBalance(store, id))
       return c.json({
         total_coins: wallets.reduce((sum, coins) => sum + coins, 0),
         users_with_coins: wallets.filter((coins) => coins > 0).length,

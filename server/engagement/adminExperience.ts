@@ -1,6 +1,6 @@
 import { users } from '../accounts/accounts'
 import { type Feature, type Context, readBody } from '../http'
-import { payRewardsAndGetBalance, setCoins } from './coins'
+import { payRewards, coinBalance, setCoins } from './coins'
 import {
   readAmount,
   respondWithUserRows,
@@ -26,7 +26,7 @@ export const adminExperience: Feature = {
             user: toUserSummary(c, user),
             total_xp,
             current_level: levelOf(store, user.id, total_xp),
-            coins: payRewardsAndGetBalance(store, user.id),
+            coins: coinBalance(store, user.id),
             updated_at: all.findLast((row) => row.user_id === user.id)?.created_at ?? null,
             created_at: user.created_at,
           }
@@ -37,6 +37,13 @@ export const adminExperience: Feature = {
           isBetween(row.total_xp, min_xp, max_xp),
       })
     })
+    function setXp(id: number, xp: number) {
+      const correct = () => earnXp(store, id, 'correction', { xp: xp - totalXp(store, id) })
+      correct()
+      // The new total can earn achievements. Pay for them now, because their points mustn't change this total later.
+      payRewards(store, id)
+      correct()
+    }
     const changeXp = (sign: 1 | -1) => async (c: Context) => {
       const { id } = userFromPath(c, store)
       const xp = readAmount(await readBody(c), 'xp_amount', 1)
@@ -53,14 +60,14 @@ export const adminExperience: Feature = {
       const xp = readAmount(body, 'total_xp')
       const level = readAmount(body, 'current_level', 1)
       const coins = readAmount(body, 'coins')
-      earnXp(store, id, 'correction', { xp: xp - totalXp(store, id) })
+      setXp(id, xp)
       manualLevels(store).insert({ id, level, xp })
       setCoins(store, id, coins, String(body.reason ?? ''))
       return c.json({ message: 'Đã cập nhật' })
     })
     admin.post('/experience/users/:user/reset', (c) => {
       const { id } = userFromPath(c, store)
-      earnXp(store, id, 'correction', { xp: -totalXp(store, id) })
+      setXp(id, 0)
       manualLevels(store).remove(id)
       return c.json({ message: 'Đã cập nhật' })
     })

@@ -1,9 +1,9 @@
 import { users } from '../accounts/accounts'
-import { progresses } from '../courses/courses'
+import { studyLog } from '../courses/courses'
 import { addDays, vietnameseDay, parseVietnameseTime } from '../days'
 import { type Feature, signedInUser } from '../http'
 import type { Row, Store, Table } from '../store'
-import { earnXp } from './experience'
+import { type Earning, earnXp, xpEarnings } from './experience'
 
 export interface Checkin extends Row {
   user_id: number
@@ -36,10 +36,10 @@ export const streakResets = (store: Store): Table<StreakReset> => store.table('s
 
 /** Returns the days on which the user checked in or opened a lesson. */
 export function activeDays(store: Store, userId: number) {
-  const times = progresses(store)
+  const studyDays = studyLog(store)
     .filter((row) => row.user_id === userId)
-    .flatMap((row) => [row.started_at, row.completed_at ?? [], row.last_accessed_at].flat())
-  return new Set([...checkinDays(store, userId), ...times.map(vietnameseDay)])
+    .map((row) => vietnameseDay(row.created_at))
+  return new Set([...checkinDays(store, userId), ...studyDays])
 }
 
 /** Returns the days that count for the current streak: the active days after the last reset. */
@@ -80,10 +80,19 @@ export function checkIn(store: Store, userId: number, date = vietnameseDay(), fi
   if (xp) earnXp(store, userId, 'streak_achievement', { xp, of: streak, created_at })
 }
 
+/** Tells whether the points were given for this check-in. */
+export const isEarnedBy =
+  (checkin: Checkin) =>
+  ({ user_id, created_at, reason }: Earning) =>
+    user_id === checkin.user_id &&
+    created_at === checkin.created_at &&
+    (reason === 'checkin' || reason === 'streak_achievement')
+
 export const checkinFeature: Feature = {
   name: 'checkins',
   routes({ learner }, store) {
     users(store).owns(checkins(store), 'user_id')
+    checkins(store).onRemove((checkin) => xpEarnings(store).removeWhere(isEarnedBy(checkin)))
     learner.get('/checkin/today', (c) => {
       const { id } = signedInUser(c)
       const checked_in = checkinDays(store, id).has(vietnameseDay())

@@ -1,6 +1,7 @@
 import { type Feature, signedInUser } from '../http'
 import type { Row, Store, Table } from '../store'
 import { earnedAchievements } from './achievements'
+import { earnXpOnce } from './experience'
 
 /** Coins that a learner earned or spent. The learner's balance is the sum of all transactions. */
 export interface CoinTransaction extends Row {
@@ -18,31 +19,34 @@ export const coinTransactions = (store: Store): Table<CoinTransaction> =>
 const ownTransactions = (store: Store, userId: number) =>
   coinTransactions(store).filter((row) => row.user_id === userId)
 
-function payMissingRewards(store: Store, userId: number) {
-  const paidAchievements = new Set(ownTransactions(store, userId).map((row) => row.achievement_id))
-  for (const { id, name, coin_reward } of earnedAchievements(store, userId)) {
-    if (!coin_reward || paidAchievements.has(id)) continue
+/**
+ * Gives the user the coins and points for new achievements. Runs after each change that the user has made. If the points
+ * earn a further achievement, the next change pays for that one.
+ */
+export function payRewards(store: Store, userId: number, created_at = new Date().toISOString()) {
+  const earned = earnedAchievements(store, userId)
+  const paidCoins = new Set(ownTransactions(store, userId).map((row) => row.achievement_id))
+  for (const { id, name, coin_reward } of earned) {
+    if (!coin_reward || paidCoins.has(id)) continue
     coinTransactions(store).insert({
       user_id: userId,
       amount: coin_reward,
       description: name,
       achievement_id: id,
-      created_at: new Date().toISOString(),
+      created_at,
     })
+  }
+  for (const { id, xp_reward } of earned) {
+    if (xp_reward) earnXpOnce(store, userId, 'achievement', id, { xp: xp_reward, created_at })
   }
 }
 
-/**
- * Returns the user's balance. The coins for new achievements are added here, not when the user earns an achievement.
- */
-export function payRewardsAndGetBalance(store: Store, userId: number) {
-  payMissingRewards(store, userId)
-  return ownTransactions(store, userId).reduce((sum, row) => sum + row.amount, 0)
-}
+export const coinBalance = (store: Store, userId: number) =>
+  ownTransactions(store, userId).reduce((sum, row) => sum + row.amount, 0)
 
 /** Sets the user's balance by adding a transaction for the difference. */
 export function setCoins(store: Store, userId: number, amount: number, description: string) {
-  const change = amount - payRewardsAndGetBalance(store, userId)
+  const change = amount - coinBalance(store, userId)
   if (!change) return
   coinTransactions(store).insert({
     user_id: userId,
@@ -57,7 +61,7 @@ export const coins: Feature = {
   name: 'coins',
   routes({ learner }, store) {
     learner.get('/rewards/wallet', (c) =>
-      c.json({ data: { balance: payRewardsAndGetBalance(store, signedInUser(c).id) } }),
+      c.json({ data: { balance: coinBalance(store, signedInUser(c).id) } }),
     )
   },
 }

@@ -26,16 +26,25 @@ interface RowWithUser extends Row {
   user: ReturnType<typeof toUserSummary>
 }
 
-/** Responds with one page of the rows. The search looks for the learner's name and email address. */
+/** Returns the rows of the users whose name or email address contains the search text. */
+export function searchByUser<T extends { user?: { name: string; email: string } }>(
+  c: Context,
+  rows: T[],
+): T[] {
+  const searchText = normalizeText(c.req.query('search'))
+  // An address must match from its beginning: "an@example.com" isn't "lan@example.com".
+  const wanted = searchText.indexOf('@') > 0 ? `\n${searchText}` : searchText
+  return rows.filter(({ user }) =>
+    `\n${normalizeText(user?.name)}\n${normalizeText(user?.email)}`.includes(wanted),
+  )
+}
+
+/** Responds with one page of the rows that match the search. */
 export function respondWithUserRows<T extends RowWithUser>(
   c: Context,
   rows: T[],
   rules: ListRules<T> = {},
 ) {
-  const searchText = normalizeText(c.req.query('search'))
-  const matchingRows = rows.filter(({ user }) =>
-    normalizeText(`${user?.name}\n${user?.email}`).includes(searchText),
-  )
-  const { data, meta } = paginateRows(c, matchingRows, rules)
+  const { data, meta } = paginateRows(c, searchByUser(c, rows), rules)
   return c.json({ data, pagination: meta })
 }

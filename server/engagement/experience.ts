@@ -11,6 +11,7 @@ const points = {
   follow: 2,
   checkin: 5,
   streak_achievement: 0,
+  achievement: 0,
   practice: 0,
   correction: 0,
 }
@@ -20,7 +21,7 @@ export interface Earning extends Row {
   user_id: number
   xp: number
   reason: keyof typeof points
-  /** The id of the lesson, course or user that the points were earned with, or the length of the streak. */
+  /** The id of the lesson, course, user or achievement that the points were earned with, or the length of the streak. */
   of: number | null
   created_at: string
 }
@@ -35,19 +36,21 @@ export const earnXp = (
 ) => xpEarnings(store).insert({ user_id, xp, reason, of, created_at })
 
 /** Gives the points only once, although a user can repeat the activity, such as following the same person. */
-export function earnXpOnce(store: Store, userId: number, reason: Earning['reason'], of: number) {
+export function earnXpOnce(
+  store: Store,
+  userId: number,
+  reason: Earning['reason'],
+  of: number,
+  fields: Partial<Earning> = {},
+) {
   const isEarned = (row: Earning) =>
     row.user_id === userId && row.reason === reason && row.of === of
-  if (!xpEarnings(store).find(isEarned)) earnXp(store, userId, reason, { of })
+  if (!xpEarnings(store).find(isEarned)) earnXp(store, userId, reason, { ...fields, of })
 }
 
-/** Returns the points of each user, either since a certain day or in total. */
-export function xpByUser(store: Store, since = '') {
+function sumXpByUser(earnings: Earning[]) {
   const sums = new Map<number, number>()
-  for (const { user_id, xp, created_at } of xpEarnings(store).all()) {
-    if (!since || vietnameseDay(created_at) >= since)
-      sums.set(user_id, (sums.get(user_id) ?? 0) + xp)
-  }
+  for (const { user_id, xp } of earnings) sums.set(user_id, (sums.get(user_id) ?? 0) + xp)
   return sums
 }
 
@@ -81,11 +84,21 @@ registerUserResponseFields((user, store) => ({
  * Sorts the active users by their points in the last `lastDays` days, including today. Without `lastDays`,
  * all points count.
  */
-export function rankUsers(store: Store, lastDays?: number): { user: User; xp: number }[] {
-  const sums = xpByUser(store, lastDays ? addDays(vietnameseDay(), 1 - lastDays) : '')
+export function rankUsers(store: Store, lastDays = Infinity): { user: User; xp: number }[] {
+  const earnings = xpEarnings(store).all()
+  const firstDay = lastDays < Infinity ? addDays(vietnameseDay(), 1 - lastDays) : ''
+  const totals = sumXpByUser(earnings)
+  // An administrator can remove points that are older than the period. So only the total contains removals, and it
+  // limits the points of the period.
+  const gains = sumXpByUser(
+    earnings.filter(
+      ({ xp, created_at }) => xp > 0 && (!firstDay || vietnameseDay(created_at) >= firstDay),
+    ),
+  )
   return users(store)
-    .filter((user) => user.is_active && sums.has(user.id))
-    .map((user) => ({ user, xp: sums.get(user.id)! }))
+    .filter((user) => user.is_active && gains.has(user.id))
+    .map((user) => ({ user, xp: Math.min(gains.get(user.id)!, totals.get(user.id)!) }))
+    .filter(({ xp }) => xp > 0)
     .toSorted((a, b) => b.xp - a.xp)
 }
 
@@ -116,10 +129,9 @@ export const experience: Feature = {
     })
 
     learner.get('/experience/leaderboard', (c) => {
-      const totals = xpByUser(store)
       const rows = rankUsers(store, timeframes[c.req.query('timeframe') ?? ''])
       const data = rows.slice(0, 20).map(({ user: { id, name, avatar }, xp }) => {
-        const total_xp = totals.get(id)!
+        const total_xp = totalXp(store, id)
         return { id, name, avatar, level: levelOf(store, id, total_xp), total_xp, xp }
       })
       return c.json({ data })

@@ -1,10 +1,11 @@
 import { demoAccounts, users } from '../accounts/accounts'
-import { courseTables, progresses } from '../courses/courses'
+import { courseTables, progresses, studyLog } from '../courses/courses'
 import { addDays, vietnameseDay } from '../days'
 import type { Feature } from '../http'
 import type { Store } from '../store'
 import { checkIn } from './checkins'
-import { earnXp } from './experience'
+import { payRewards } from './coins'
+import { earnXp, xpEarnings } from './experience'
 import { follow } from './social'
 
 const dayLength = 86_400_000
@@ -69,6 +70,45 @@ export const community: Feature = {
       for (const step of [1, 2, 5]) follow(store, id, regulars[(i + step) % regulars.length]!.id)
       if (i % 3 === 0) follow(store, learner!.id, id)
       if (i % 2 === 0) follow(store, id, learner!.id)
+    }
+  },
+  routes() {},
+}
+
+/** Adds the missing entries of the study log for the initial progress, and for the progress in an older database. */
+export const pastStudy: Feature = {
+  name: 'study-log',
+  seed(store) {
+    const log = studyLog(store)
+    const hasEntries = new Set(log.all().map((row) => row.user_id))
+    for (const { user_id, study_time, ...progress } of progresses(store).all()) {
+      if (hasEntries.has(user_id)) continue
+      const { started_at, last_accessed_at, completed_at } = progress
+      for (const created_at of new Set([
+        started_at,
+        completed_at ?? started_at,
+        last_accessed_at,
+      ])) {
+        const isLast = created_at === last_accessed_at
+        const completed = created_at === completed_at
+        log.insert({ user_id, study_time: isLast ? study_time : 0, completed, created_at })
+      }
+    }
+  },
+  routes() {},
+}
+
+/** Pays the rewards for achievements that users have earned in the initial data or in an older database. */
+export const pastRewards: Feature = {
+  name: 'achievement-rewards',
+  seed(store) {
+    const latestEarnings = new Map(
+      xpEarnings(store)
+        .all()
+        .map((row) => [row.user_id, row]),
+    )
+    for (const { user_id, created_at } of latestEarnings.values()) {
+      payRewards(store, user_id, created_at)
     }
   },
   routes() {},

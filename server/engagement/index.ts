@@ -8,7 +8,7 @@ import { checkinFeature } from './checkins'
 import { checklistFeature } from './checklists'
 import { coins } from './coins'
 import { experience } from './experience'
-import { community, demoLearner } from './firstActivity'
+import { community, demoLearner, pastRewards, pastStudy } from './firstActivity'
 import { notificationFeature } from './notifications'
 import { rewards } from './rewards'
 import { reviewing } from './reviewing'
@@ -33,4 +33,6 @@ export const engagementFeatures: Feature[] = [
   reviewing,
   userStatistics,
   community,
+  pastStudy,
+  pastRewards,
 ]

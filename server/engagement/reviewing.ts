@@ -3,7 +3,7 @@ import { courseTables, progresses } from '../courses/courses'
 import { createTopicFilter } from '../courses/lessonContent'
 import { type Api, type Feature, readBody, invalidFieldsError, signedInUser } from '../http'
 import { isFavorite } from '../language/favorites'
-import { type ItemKind, findReview, isMastered, reviews } from '../language/reviews'
+import { type ItemKind, dueForReview, findReview, reviews } from '../language/reviews'
 import { sentences, sentenceForLearner } from '../language/sentences'
 import { vocabularyForLearner, vocabularies } from '../language/vocabulary'
 import type { Row, Store, Table } from '../store'
@@ -65,10 +65,9 @@ function addReviewEndpoints(
 
   api.get(`${path}/review/list`, (c) => {
     const user = signedInUser(c)
-    const due = findEncounteredItems(store, kind, user).filter(
-      ({ id }) => !isMastered(store, kind, user.id, id),
-    )
-    const data = due.slice(0, Number(c.req.query('limit')) || 10).map(({ id }) => ({
+    const encounteredIds = findEncounteredItems(store, kind, user).map(({ id }) => id)
+    const due = dueForReview(store, kind, user.id, encounteredIds)
+    const data = due.slice(0, Number(c.req.query('limit')) || 10).map((id) => ({
       [idName]: id,
       [kind]: toResponse(id, user),
       is_favorite: isFavorite(store, kind, user, id),

@@ -7,16 +7,8 @@ import { type ListRules, paginateRows, normalizeText } from '../lists'
 import { fileUrl } from '../media'
 import type { Row, Store, Table } from '../store'
 import { currentStreak } from './checkins'
-import { payRewardsAndGetBalance } from './coins'
-import {
-  type Earning,
-  earnXpOnce,
-  xpEarnings,
-  levelOf,
-  rankUsers,
-  totalXp,
-  xpByUser,
-} from './experience'
+import { coinBalance } from './coins'
+import { type Earning, earnXpOnce, xpEarnings, levelOf, rankUsers, totalXp } from './experience'
 
 export interface Follow extends Row {
   follower_id: number
@@ -48,9 +40,8 @@ const followingOf = (store: Store, userId: number) =>
 
 function countFollowsAndRank(store: Store, userId: number) {
   const following = followingOf(store, userId)
-  const xpSums = xpByUser(store)
-  const ownXp = xpSums.get(userId) ?? 0
-  const rank = 1 + [...xpSums.values()].filter((xp) => xp > ownXp).length
+  const ownXp = totalXp(store, userId)
+  const rank = 1 + rankUsers(store).filter(({ xp }) => xp > ownXp).length
   return {
     followers_count: followersOf(store, userId).length,
     following_count: following.length,
@@ -170,7 +161,7 @@ export const social: Feature = {
     })
 
     learner.get('/social/search-users', (c) => {
-      const searchText = normalizeText(c.req.query('q')).trim()
+      const searchText = normalizeText(c.req.query('q'))
       // Only a complete email address matches. Otherwise, anybody could find out addresses letter by letter.
       const matchingUsers = users(store).filter(
         ({ is_active, name, email }) =>
@@ -222,7 +213,7 @@ export const social: Feature = {
         learning_stats: {
           total_xp,
           current_level: levelOf(store, user.id, total_xp),
-          coins: payRewardsAndGetBalance(store, user.id),
+          coins: coinBalance(store, user.id),
         },
         social_stats: countFollowsAndRank(store, user.id),
       })

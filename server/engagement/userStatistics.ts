@@ -1,4 +1,4 @@
-import { courseTables, courseTree, progresses } from '../courses/courses'
+import { courseTables, courseTree, progresses, studyLog } from '../courses/courses'
 import { addDays, vietnameseDay } from '../days'
 import { type Feature, signedInUser } from '../http'
 import { currentStreak } from './checkins'
@@ -47,24 +47,21 @@ export const userStatistics: Feature = {
     })
 
     learner.get('/user/stats/learning-progress', (c) => {
-      const own = progresses(store).filter((row) => row.user_id === signedInUser(c).id)
+      const own = studyLog(store).filter((row) => row.user_id === signedInUser(c).id)
       const today = vietnameseDay()
       const week = Array.from({ length: 7 }, (_, i) => addDays(today, i - 6))
       const labels = week.map((day) => day.slice(5).split('-').reverse().join('/'))
-      const isOnDay = (day: string, time: string | null) =>
-        time !== null && vietnameseDay(time) === day
+      const entriesByDay = week.map((day) =>
+        own.filter((row) => vietnameseDay(row.created_at) === day),
+      )
       return c.json({
         study_time_history: {
           labels,
-          data: week.map((day) =>
-            own
-              .filter((row) => isOnDay(day, row.last_accessed_at))
-              .reduce((sum, row) => sum + row.study_time, 0),
-          ),
+          data: entriesByDay.map((rows) => rows.reduce((sum, row) => sum + row.study_time, 0)),
         },
         lesson_completion_history: {
           labels,
-          data: week.map((day) => own.filter((row) => isOnDay(day, row.completed_at)).length),
+          data: entriesByDay.map((rows) => rows.filter((row) => row.completed).length),
         },
       })
     })

@@ -129,7 +129,7 @@ export const adminTasks: Feature = {
       hasOrderField: true,
       where: (step, { search }) =>
         [step.name, step.description, sentences(store).get(step.sentence_id ?? 0)?.name].some(
-          (text) => normalizeText(text).includes(normalizeText(search).trim()),
+          (text) => normalizeText(text).includes(normalizeText(search)),
         ),
       required: ['type'],
       numbers: ['sentence_id'],

@@ -3,7 +3,7 @@ import { type Api, type Context, readBody, idFromPath, notFound, signedInUser } 
 import { type ListRules, paginateRows } from '../lists'
 import { fileUrl } from '../media'
 import type { Row, Store, Table } from '../store'
-import { type ItemKind, isMastered } from './reviews'
+import { type ItemKind, dueForReview } from './reviews'
 
 interface Favorite extends Row {
   user_id: number
@@ -93,9 +93,9 @@ export function addFavoriteEndpoints<Item extends Row>(
 
   api.get(`${path}/review/list`, (c) => {
     const user = signedInUser(c)
-    const due = ownFavorites(user).filter(({ of }) => !isMastered(store, kind, user.id, of))
+    const due = dueForReview(store, kind, user.id, favoriteIds(store, kind, user))
     const data = due.slice(0, Number(c.req.query('limit')) || 10)
-    return c.json({ data: data.map((favorite) => toFavoriteResponse(c, favorite)) })
+    return c.json({ data: data.map((id) => toFavoriteResponse(c, findOwnFavorite(c, id)!)) })
   })
 
   api.get(`${path}/:id/check`, (c) =>

@@ -20,6 +20,15 @@ export const reviews = (store: Store, kind: ItemKind): Table<Review> =>
 export const findReview = (store: Store, kind: ItemKind, userId: number, id: number) =>
   reviews(store, kind).find((row) => row.user_id === userId && row.of === id)
 
-/** Mastered words and sentences are never reviewed again. */
-export const isMastered = (store: Store, kind: ItemKind, userId: number, id: number) =>
-  Boolean(findReview(store, kind, userId, id)?.mastered)
+/**
+ * Returns the ids of the words or sentences to review. Mastered ones are never reviewed again. The others come in the
+ * order of their last review, so that a learner who always forgets the same ten also gets the rest.
+ */
+export function dueForReview(store: Store, kind: ItemKind, userId: number, ids: number[]) {
+  const ownReviews = reviews(store, kind).filter((row) => row.user_id === userId)
+  const reviewById = new Map(ownReviews.map((row) => [row.of, row]))
+  const lastReview = (id: number) => reviewById.get(id)?.reviewed_at ?? ''
+  return ids
+    .filter((id) => !reviewById.get(id)?.mastered)
+    .toSorted((a, b) => lastReview(a).localeCompare(lastReview(b)))
+}

@@ -64,9 +64,9 @@ export function findOrAddSentence(
   store: Store,
   fields: Partial<Sentence> & Pick<Sentence, 'name'>,
 ) {
-  const searchText = normalizeText(fields.name).trim()
+  const searchText = normalizeText(fields.name)
   return (
-    sentences(store).find(({ name }) => normalizeText(name).trim() === searchText) ??
+    sentences(store).find(({ name }) => normalizeText(name) === searchText) ??
     sentences(store).insert(newSentence(fields))
   )
 }

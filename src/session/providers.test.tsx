@@ -63,7 +63,7 @@ test('loads the other figures when one request fails, and clears them at the sig
 
   await act(() => result.current.loadGamificationDataOnDemand())
   expect(result.current).toMatchObject({
-    experience: { total_xp: 260, current_level: 3 },
+    experience: { total_xp: 360, current_level: 4 },
     checkinStatus: { checked_in: false },
     walletInfo: undefined,
     loading: false,

@@ -21,11 +21,11 @@ test('ignores a late response for a timeframe that is no longer selected', async
     await user.click(await screen.findByRole('button', { name }))
   }
   // For "all time", the points of the timeframe equal the total points.
-  expect(await screen.findByText('260 XP')).toBeVisible()
+  expect(await screen.findByText('360 XP')).toBeVisible()
   const timeframes = server.requests.flatMap(({ path }) => path.split('timeframe=')[1] ?? [])
   expect(timeframes).toEqual(['daily', 'weekly', 'monthly', 'all_time'])
   await release()
-  expect(screen.getByText('260 XP')).toBeVisible()
+  expect(screen.getByText('360 XP')).toBeVisible()
   expect(screen.getByText('Bạn')).toBeVisible()
 })
 

@@ -71,7 +71,7 @@ test('keeps a follower in the list when the learner follows or unfollows them, a
     ['Bạn bè: 2', '/social/mutual'],
   ])
 
-  expect(counters[0]!.closest('section')).toHaveTextContent('#6Top 5% người dùng')
+  expect(counters[0]!.closest('section')).toHaveTextContent('#13Top 11% người dùng')
 
   const { fetch } = server.app
   const refusing = vi
