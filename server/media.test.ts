@@ -1,7 +1,13 @@
 import { chmodSync, statSync } from 'node:fs'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { createApp } from './app'
+import { storeDataUrl, storeFile } from './media'
 import { openStore } from './store'
+
+vi.mock('node:fs', async (load) => {
+  const fs = await load<typeof import('node:fs')>()
+  return { ...fs, chmodSync: vi.fn(fs.chmodSync) }
+})
 
 test('serves an MP3 file for every recording in the initial data', async () => {
   const store = openStore(':memory:')
@@ -21,6 +27,28 @@ test('serves an MP3 file for every recording in the initial data', async () => {
     // An MP3 file with a tag begins with the letters "ID".
     expect([first, second], path).toEqual([0x49, 0x44])
   }
+})
+
+test.each([
+  ['a.m4a', 'audio/mp4'],
+  ['a.WAV', 'audio/wav'],
+  ['data:audio/x-wav;base64,AAAA', 'audio/wav'],
+])('serves the recording %s with its type, which Safari needs', async (recording, type) => {
+  const path = recording.startsWith('data:')
+    ? await storeDataUrl(recording, 'tests')
+    : await storeFile(new File(['a'], recording), 'tests')
+  const app = createApp(openStore(':memory:'))
+  const response = await app.request(`/api/audio?path=${path}`)
+  expect(response.headers.get('Content-Type')).toBe(type)
+})
+
+test('starts although the uploads folder belongs to another user', () => {
+  vi.mocked(chmodSync).mockImplementationOnce(() => {
+    throw new Error('EPERM')
+  })
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  createApp(openStore(':memory:'))
+  expect(warn).toHaveBeenCalledOnce()
 })
 
 // Windows has no such modes.

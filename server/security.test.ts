@@ -231,6 +231,23 @@ test('encrypts the tokens and course passwords of an older database when the ser
   expect((await send(enroll, restarted)).status).toBe(201)
 })
 
+test('lets nobody into a protected course, but lists the API keys, after the key file was lost', async () => {
+  const encryptedWithLostKey = 'x'.repeat(60)
+  const { id } = store.table<Row & { password: string }>('courses').insert({
+    ...store.table<Row & { password: string }>('courses').get(1)!,
+    id: undefined,
+    password: encryptedWithLostKey,
+  })
+  store.table<Row & { credentials: string }>('api_keys').update(1, {
+    credentials: encryptedWithLostKey,
+  })
+  const path = `/api/courses/${id}/enroll`
+  for (const body of [{}, { password: null }, { password: 'secret' }]) {
+    expect((await send({ path, as: learner, body })).status).toBe(403)
+  }
+  expect((await send({ method: 'GET', path: '/api/admin/api-keys', as: admin })).status).toBe(200)
+})
+
 test('reads uploaded files only from the uploads folder, and deletes them together with their folder', async () => {
   const folder = await send({ path: '/api/admin/folders', as: admin, body: { name: 'A' } })
   const form = formWith(new File(['text'], 'a.txt'))

@@ -66,3 +66,28 @@ it('no longer counts a deleted account as a learner of its courses', async () =>
   await send('DELETE', `/admin/users/${user.id}`, undefined, admin.token)
   expect(await countLearners()).toBe(0)
 })
+
+it('creates only one account when two requests with the same address arrive together', async () => {
+  const { token } = await signIn('admin@example.com')
+  const create = async () => {
+    const form = new FormData()
+    const avatar = new File([new Uint8Array(100_000)], 'a.png')
+    const account = { name: 'A', email: 'twice@example.com', password: 'password', avatar }
+    for (const [name, value] of Object.entries(account)) form.set(name, value)
+    const headers = { Authorization: `Bearer ${token}` }
+    return (await app.request('/api/admin/users', { method: 'POST', headers, body: form })).status
+  }
+  expect((await Promise.all([create(), create()])).toSorted()).toEqual([201, 422])
+})
+
+it('finds a user by a complete address, but no other address that ends with it', async () => {
+  const { token } = await signIn('admin@example.com')
+  const search = async (text: string) => {
+    const path = `/admin/coins/wallets?search=${encodeURIComponent(text)}`
+    const { data } = (await send('GET', path, undefined, token)).body
+    return data.map(({ user }: { user: { email: string } }) => user.email)
+  }
+  expect(await search('r1@example.com ')).toEqual([])
+  expect(await search('learner1@example.com ')).toEqual(['learner1@example.com'])
+  expect(await search('Nguyễn An ')).toEqual(['learner1@example.com'])
+})

@@ -19,10 +19,7 @@ export const coinTransactions = (store: Store): Table<CoinTransaction> =>
 const ownTransactions = (store: Store, userId: number) =>
   coinTransactions(store).filter((row) => row.user_id === userId)
 
-/**
- * Gives the user the coins and points for new achievements. Runs after each change that the user has made. If the points
- * earn a further achievement, the next change pays for that one.
- */
+/** Gives the user the coins and points for new achievements. Runs after each change that the user has made. */
 export function payRewards(store: Store, userId: number, created_at = new Date().toISOString()) {
   const earned = earnedAchievements(store, userId)
   const paidCoins = new Set(ownTransactions(store, userId).map((row) => row.achievement_id))
@@ -36,9 +33,11 @@ export function payRewards(store: Store, userId: number, created_at = new Date()
       created_at,
     })
   }
-  for (const { id, xp_reward } of earned) {
-    if (xp_reward) earnXpOnce(store, userId, 'achievement', id, { xp: xp_reward, created_at })
-  }
+  const newPoints = earned.filter(
+    ({ id, xp_reward: xp }) =>
+      xp > 0 && earnXpOnce(store, userId, 'achievement', id, { xp, created_at }),
+  )
+  if (newPoints.length) payRewards(store, userId, created_at) // they can earn a further achievement
 }
 
 export const coinBalance = (store: Store, userId: number) =>

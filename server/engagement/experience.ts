@@ -45,7 +45,8 @@ export function earnXpOnce(
 ) {
   const isEarned = (row: Earning) =>
     row.user_id === userId && row.reason === reason && row.of === of
-  if (!xpEarnings(store).find(isEarned)) earnXp(store, userId, reason, { ...fields, of })
+  if (xpEarnings(store).find(isEarned)) return
+  return earnXp(store, userId, reason, { ...fields, of })
 }
 
 function sumXpByUser(earnings: Earning[]) {
