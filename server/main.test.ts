@@ -8,18 +8,20 @@ import { expect, onTestFinished, test } from 'vitest'
 
 test('each port has its own database, and a server that doesn’t get its port opens none', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'servers-'))
-  const start = (env: Record<string, string>) =>
-    spawn(process.execPath, ['--import', import.meta.resolve('tsx'), resolve('server/main.ts')], {
+  onTestFinished(() => rmSync(folder, { recursive: true }))
+  function start(env: Record<string, string>) {
+    const options = ['--import', import.meta.resolve('tsx'), resolve('server/main.ts')]
+    const server = spawn(process.execPath, options, {
       cwd: folder,
       env: { ...process.env, TSX_TSCONFIG_PATH: resolve('tsconfig.json'), ...env },
     })
+    onTestFinished(async () => {
+      if (server.kill()) await once(server, 'exit')
+    })
+    return server
+  }
 
   const first = start({ PORT: '0', DATABASE: '' })
-  onTestFinished(async () => {
-    first.kill()
-    await once(first, 'exit')
-    rmSync(folder, { recursive: true })
-  })
   const [output] = await once(first.stdout, 'data')
   const [, port] = /localhost:(\d+)/.exec(String(output))!
 

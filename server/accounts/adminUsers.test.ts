@@ -77,7 +77,7 @@ it('creates only one account when two requests with the same address arrive toge
     const headers = { Authorization: `Bearer ${token}` }
     return (await app.request('/api/admin/users', { method: 'POST', headers, body: form })).status
   }
-  expect((await Promise.all([create(), create()])).toSorted()).toEqual([201, 422])
+  expect(new Set(await Promise.all([create(), create()]))).toEqual(new Set([201, 422]))
 })
 
 it('finds a user by a complete address, but no other address that ends with it', async () => {
