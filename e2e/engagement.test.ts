@@ -57,7 +57,7 @@ test('lets a learner check in, plan activities, tick one off and see the statist
     await postToApi('/lessons-progress', done, learner.token)
   }
   await page.getByRole('button', { name: 'Điểm danh ngay' }).press('Enter')
-  await bar.getByText('Lv.2').waitFor()
+  await bar.getByText('Lv.3').waitFor()
   await page.getByText('Hẹn gặp lại bạn vào ngày mai').waitFor()
   const figures = () => page.locator('dl').getByText(/^\d+$/).allTextContents()
   await expect.poll(figures).toEqual(['1', '1', '1'])
@@ -88,7 +88,7 @@ test('lets a learner check in, plan activities, tick one off and see the statist
     await expectAccessible(page)
   }
   await page.goto('/gamification/leaderboard')
-  await page.getByRole('heading', { name: 'Cấp độ 2' }).waitFor()
+  await page.getByRole('heading', { name: 'Cấp độ 3' }).waitFor()
   await page.getByText('5 / 100 XP').waitFor()
   await page.getByText('5%').waitFor()
 })

@@ -70,7 +70,9 @@ export const adminStatistics: Feature = {
       const tables = courseTables(store)
       const lessonProgress = progresses(store).all()
       const completed = lessonProgress.filter((row) => row.completed)
-      const total_study_time = lessonProgress.reduce((sum, row) => sum + row.study_time, 0)
+      const total_study_time = studyLog(store)
+        .all()
+        .reduce((sum, row) => sum + row.study_time, 0)
       return c.json({
         total_users: registrations.length,
         new_users_today: registrations.filter(isInLastDays(1)).length,

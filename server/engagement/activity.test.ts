@@ -41,9 +41,24 @@ test('remembers each day on which a learner repeats a lesson, even if the lesson
   }
   await admin.send('DELETE', '/admin/lessons/1')
   expect((await learner.send('GET', '/checkin/streak')).data.current_streak).toBe(3)
+  const { learning_progress } = await learner.send('GET', '/user/stats/dashboard')
+  expect(learning_progress.total_study_time).toBe(180)
   const week = await learner.send('GET', '/user/stats/learning-progress')
   expect(week.study_time_history.data).toEqual([0, 0, 0, 0, 60, 60, 60])
   expect(week.lesson_completion_history.data).toEqual([0, 0, 0, 0, 1, 1, 1])
+})
+
+test('starts a new streak on the day on which an administrator has reset the old one', async () => {
+  const { learner, admin, study } = await start()
+  const streak = async () => (await learner.send('GET', '/checkin/streak')).data.current_streak
+  await study(1)
+  setDay(5)
+  await study(1)
+  await admin.send('POST', `/admin/checkins/users/${learner.id}/reset-streak`)
+  expect(await streak()).toBe(0)
+  vi.setSystemTime(Date.now() + 1000)
+  await learner.send('POST', '/checkin')
+  expect(await streak()).toBe(1)
 })
 
 test('pays once for an achievement, and doesn’t change a total that an administrator has set', async () => {

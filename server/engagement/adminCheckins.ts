@@ -107,7 +107,7 @@ export const adminCheckins: Feature = {
     })
     admin.post('/checkins/users/:user/reset-streak', (c) => {
       const { id } = userFromPath(c, store)
-      streakResets(store).insert({ id, date: vietnameseDay() })
+      streakResets(store).insert({ id, date: new Date().toISOString() })
       return c.json({ message: 'Đã đặt lại' })
     })
 

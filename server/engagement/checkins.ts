@@ -28,25 +28,29 @@ export function streakUntil(days: Set<string>, last: string) {
   return length
 }
 
-/** The day on which an administrator reset a user's streak. The row's id is the user's id. */
+/** The time at which an administrator reset a user's streak. The row's id is the user's id. */
 interface StreakReset extends Row {
   date: string
 }
 export const streakResets = (store: Store): Table<StreakReset> => store.table('streak_resets')
 
 /** Returns the days on which the user checked in or opened a lesson. */
-export function activeDays(store: Store, userId: number) {
-  const studyDays = studyLog(store)
-    .filter((row) => row.user_id === userId)
-    .map((row) => vietnameseDay(row.created_at))
-  return new Set([...checkinDays(store, userId), ...studyDays])
+export function activeDays(store: Store, userId: number, since = '') {
+  const isIncluded = (row: { user_id: number; created_at: string }) =>
+    row.user_id === userId && row.created_at > since
+  return new Set([
+    ...checkins(store)
+      .filter(isIncluded)
+      .map((row) => row.date),
+    ...studyLog(store)
+      .filter(isIncluded)
+      .map((row) => vietnameseDay(row.created_at)),
+  ])
 }
 
-/** Returns the days that count for the current streak: the active days after the last reset. */
-export function streakDays(store: Store, userId: number) {
-  const lastReset = streakResets(store).get(userId)?.date ?? ''
-  return new Set([...activeDays(store, userId)].filter((day) => day > lastReset))
-}
+/** Returns the days that count for the current streak: the days with activity after the last reset. */
+export const streakDays = (store: Store, userId: number) =>
+  activeDays(store, userId, streakResets(store).get(userId)?.date)
 
 /** Returns the length of the current streak. A day without activity ends the streak only when the day is over. */
 export function currentStreak(store: Store, userId: number) {

@@ -29,7 +29,9 @@ export const userStatistics: Feature = {
           ),
           completed_lessons: completedIds.size,
           study_streak: currentStreak(store, user.id),
-          total_study_time: ownProgress.reduce((sum, row) => sum + row.study_time, 0),
+          total_study_time: studyLog(store)
+            .filter((row) => row.user_id === user.id)
+            .reduce((sum, row) => sum + row.study_time, 0),
         },
         vocabulary_stats: {
           mastery_percentage: percentageOf(words.mastered, words.total),
