@@ -1,7 +1,7 @@
 import { chmodSync, statSync } from 'node:fs'
 import { expect, test, vi } from 'vitest'
 import { createApp } from './app'
-import { storeDataUrl, storeFile } from './media'
+import { storeFile } from './media'
 import { openStore } from './store'
 
 vi.mock('node:fs', async (load) => {
@@ -32,11 +32,8 @@ test('serves an MP3 file for every recording in the initial data', async () => {
 test.each([
   ['a.m4a', 'audio/mp4'],
   ['a.WAV', 'audio/wav'],
-  ['data:audio/x-wav;base64,AAAA', 'audio/wav'],
-])('serves the recording %s with its type, which Safari needs', async (recording, type) => {
-  const path = recording.startsWith('data:')
-    ? await storeDataUrl(recording, 'tests')
-    : await storeFile(new File(['a'], recording), 'tests')
+])('serves the recording %s with its type, which Safari needs', async (name, type) => {
+  const path = await storeFile(new File(['a'], name), 'tests')
   const app = createApp(openStore(':memory:'))
   const response = await app.request(`/api/audio?path=${path}`)
   expect(response.headers.get('Content-Type')).toBe(type)

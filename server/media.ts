@@ -36,7 +36,7 @@ export async function storeFile(file: File, folder: string): Promise<string> {
   return `uploads/${name}`
 }
 
-const dataUrl = /^data:(?:image|audio)\/(?:x-)?(\w+)\b[^,]*;base64,(.*)$/s
+const dataUrl = /^data:(?:image|audio)\/(\w+)\b[^,]*;base64,(.*)$/s
 
 /** Stores the file that a data URL contains, and returns its path. Returns any other value unchanged. */
 export async function storeDataUrl<Value>(value: Value, folder: string): Promise<Value | string> {

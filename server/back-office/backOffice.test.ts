@@ -17,16 +17,17 @@ async function send(method: string, path: string, body?: object) {
 }
 const list = async (path: string) => (await send('GET', path)).body.data
 
-test('lists an active subscription as expired after its end', async () => {
+test('lists an active subscription as expired after its end, until it is extended', async () => {
   const subscriptions = store.table<Row & { status: string; ends_at: string }>('subscriptions')
   const { id } = subscriptions.find(({ status }) => status === 'active')!
-  subscriptions.update(id, { ends_at: new Date(Date.now() - 1000).toISOString() })
-  expect(await list('/subscriptions?status=expired&limit=0')).toContainEqual(
-    expect.objectContaining({ id }),
-  )
-  expect(await list('/subscriptions?status=active&limit=0')).not.toContainEqual(
-    expect.objectContaining({ id }),
-  )
+  const listedStatus = async () => {
+    const rows: { id: number; status: string }[] = await list('/subscriptions?limit=0')
+    return rows.find((row) => row.id === id)!.status
+  }
+  subscriptions.update(id, { ends_at: new Date(Date.now() - 60 * 86_400_000).toISOString() })
+  expect(await listedStatus()).toBe('expired')
+  await send('POST', `/subscriptions/${id}/extend`, { days: 30 })
+  expect(await listedStatus()).toBe('active')
 })
 
 test('adds only the revenue in VND', async () => {

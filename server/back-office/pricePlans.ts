@@ -162,8 +162,10 @@ export const pricePlans: Feature = {
       const count = Number(days)
       if (!(count > 0 && count < 100_000))
         throw invalidFieldsError({ days: ['Số ngày phải từ 1 đến 99999'] })
+      // An expired subscription would otherwise stay expired.
+      const start = Math.max(Date.parse(row.ends_at), Date.now())
       subscriptions.update(id, {
-        ends_at: timeAfterDays(count, Date.parse(row.ends_at)),
+        ends_at: timeAfterDays(count, start),
         reason: reasonText,
       })
     }
