@@ -48,6 +48,7 @@ export const adminCoins: Feature = {
         })
       return respondWithUserRows(c, rows, {
         filters: ['type'],
+        newestFirst: true,
         where: ({ created_at }, { start_date, end_date }) =>
           vietnameseDay(created_at) >= (start_date ?? '') &&
           vietnameseDay(created_at) <= (end_date || '9999'),
