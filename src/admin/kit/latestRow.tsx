@@ -129,16 +129,22 @@ export function useLatestRow<Values extends object>(
     if (names.some((name) => newValues[name] !== values[name])) setValues(newValues)
   }
 
-  const hasWarned = useRef(false)
+  /** What the last warning was about. */
+  const warnedProblem = useRef<string>(undefined)
+  const isConfirming = useRef(false)
   return {
     /**
      * Loads and adopts the latest version again. If there is none, the promise resolves to a warning. The next
-     * save then doesn't wait for another load.
+     * press confirms the save, so that one doesn't wait for another load. Later saves load the row again, but
+     * don't repeat the warning.
      */
     async adoptLatestRow(): Promise<string | undefined> {
-      const problem = hasWarned.current ? undefined : await loadLatestRow?.()
-      hasWarned.current = problem !== undefined
-      if (problem) return `${problem} ${overwriteText} Nhấn lần nữa để vẫn lưu.`
+      const problem = isConfirming.current ? undefined : await loadLatestRow?.()
+      isConfirming.current = problem !== undefined && problem !== warnedProblem.current
+      if (isConfirming.current) {
+        warnedProblem.current = problem
+        return `${problem} ${overwriteText} Nhấn lần nữa để vẫn lưu.`
+      }
       wasSent.current = true
       return undefined
     },

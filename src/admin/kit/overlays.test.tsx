@@ -159,27 +159,50 @@ test('loads the latest row before a save if the first load has failed', async ()
   await waitFor(() => expect(save).toHaveBeenCalledWith(newList.data[0]))
 })
 
-test('warns before it saves a row that can’t be reloaded', async () => {
-  const { save } = await openFormBeforeFailedReload()
+const refusal = new ApiFailure('Refused', { status: 422, data: { message: 'Tên đã có' } })
+
+test('warns before it saves a row that can’t be reloaded, but loads the row again after a refused save', async () => {
+  const { load, save } = await openFormBeforeFailedReload()
+  save.mockRejectedValueOnce(refusal)
   await press('Lưu')
   await screen.findByText(/^Chưa tải được phiên bản mới nhất/)
   expect(save).not.toHaveBeenCalled()
   await press('Lưu')
   await waitFor(() => expect(save).toHaveBeenCalledWith(oldList.data[0]))
+  await screen.findByText('Tên đã có')
+  load.mockResolvedValue(newList)
+  await press('Lưu')
+  await waitFor(() => expect(save).toHaveBeenCalledWith(newList.data[0]))
 })
 
-test('warns before it saves a row that is no longer in the list', async () => {
+async function openFormOfMissingRow() {
   const load = vi.fn<WordListProps['load']>().mockResolvedValueOnce(oldList)
   const save = vi.fn(succeed)
-  render(<WordList load={load} save={save} />)
+  const { unmount } = render(<WordList load={load} save={save} />)
   await screen.findByText('cat')
   load.mockResolvedValue({ data: [] })
   await press('Sửa')
   await screen.findByText(/^Mục này không còn trong danh sách/)
+  return { save, unmount }
+}
+
+test('warns once before it saves a row that is no longer in the list', async () => {
+  const { save } = await openFormOfMissingRow()
+  save.mockRejectedValueOnce(refusal)
   await press('Lưu')
   await screen.findByText(/Nhấn lần nữa để vẫn lưu/)
   expect(save).not.toHaveBeenCalled()
   await press('Lưu')
+  await waitFor(() => expect(save).toHaveBeenCalledWith(oldList.data[0]))
+  await screen.findByText('Tên đã có')
+  await press('Lưu')
+  await waitFor(() => expect(save).toHaveBeenCalledTimes(2))
+})
+
+test('saves a row that is no longer in the list if the user leaves the page instead of reading the warning', async () => {
+  const { save, unmount } = await openFormOfMissingRow()
+  fireEvent.click(screen.getByRole('button', { name: 'Lưu' }))
+  unmount()
   await waitFor(() => expect(save).toHaveBeenCalledWith(oldList.data[0]))
 })
 

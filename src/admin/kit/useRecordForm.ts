@@ -187,7 +187,8 @@ export function useRecordForm<Values extends object, Result = unknown>(
 
   const [send, busy] = useAction(async (form: HTMLFormElement) => {
     const warning = await adoptLatestRow()
-    if (warning) setLastSave({ errorText: warning })
+    // Nobody can confirm the warning after leaving the form, so save what was entered.
+    if (warning && form.isConnected) setLastSave({ errorText: warning })
     else await save(form)
   })
   /** Returns a promise only if the form is sent, because the promise locks the form's fields. */

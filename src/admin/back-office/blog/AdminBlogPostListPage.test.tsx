@@ -116,6 +116,26 @@ test('removes the cursor element from the stored HTML, but keeps the text typed 
   expect(toStoredHtml(root)).toBe('<p>a<b></b></p><p>b</p>')
 })
 
+const item = (list: string, level: number, text: string) =>
+  `<li data-list="${list}" class="ql-indent-${level}"><span class="ql-ui"></span>${text}</li>`
+
+test.each([
+  [
+    'an indented item',
+    [item('ordered', 0, 'a'), item('bullet', 1, 'b'), item('ordered', 0, 'c')],
+    '<ol><li>a<ul><li>b</li></ul></li><li>c</li></ol>',
+  ],
+  [
+    'an item with a bullet',
+    [item('ordered', 0, 'a'), item('bullet', 0, 'b'), item('ordered', 0, 'c')],
+    '<ol><li>a</li></ol><ul><li>b</li></ul><ol start="2"><li>c</li></ol>',
+  ],
+])('continues the numbers of a stored list after %s', (_, items, html) => {
+  const root = document.createElement('div')
+  root.innerHTML = `<ol>${items.join('')}</ol>`
+  expect(toStoredHtml(root)).toBe(html)
+})
+
 test('removes scripts from the HTML that opens in the editor', async () => {
   const host = document.body.appendChild(document.createElement('div'))
   const onChange = vi.fn<(text: string) => void>()

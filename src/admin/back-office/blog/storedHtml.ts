@@ -14,25 +14,46 @@ export function toStoredHtml(root: HTMLElement): string {
     cursor.replaceWith((cursor.textContent ?? '').replaceAll(cursorPlaceholder, ''))
   }
 
-  splitMixedLists(content)
+  nestLists(content)
   keepRepeatedSpaces(content)
   joinCodeLines(content)
   return content.innerHTML
 }
 
-function splitMixedLists(content: HTMLElement) {
-  for (const mixedList of content.querySelectorAll('ol')) {
-    let list: HTMLElement | undefined
-    for (const item of mixedList.querySelectorAll('li')) {
+/**
+ * The editor puts the items of all levels into one list. Nest the lists, so that numbers continue after an indented
+ * item, as they do in the editor.
+ */
+function nestLists(content: HTMLElement) {
+  for (const flatList of content.querySelectorAll('ol')) {
+    /** The list to which the last item of each level belongs. */
+    const lists: HTMLElement[] = []
+    /** The last number of each level. */
+    const numbers: number[] = []
+    for (const item of flatList.querySelectorAll('li')) {
+      const level = Number(/ql-indent-(\d)/.exec(item.className)?.[1] ?? 0)
       const tag = item.getAttribute('data-list') === 'bullet' ? 'ul' : 'ol'
-      if (list?.localName !== tag) {
-        list = document.createElement(tag)
-        mixedList.before(list)
+      numbers.length = level + 1
+      if (tag === 'ol') numbers[level] = (numbers[level] ?? 0) + 1
+      lists.splice(lists[level]?.localName === tag ? level + 1 : level)
+      while (lists.length <= level) {
+        const list = document.createElement(tag)
+        const outerList = lists.at(-1)
+        // An item with a class is aligned, and would also align the items inside it.
+        const outerItem = outerList?.querySelector(':scope > li:last-child:not([class])')
+        if (outerList) (outerItem ?? outerList).append(list)
+        else flatList.before(list)
+        lists.push(list)
       }
+      const list = lists[level]!
+      const isContinued = tag === 'ol' && !list.hasChildNodes() && numbers[level]! > 1
+      if (isContinued) list.setAttribute('start', String(numbers[level]))
       item.removeAttribute('data-list')
+      item.classList.remove(`ql-indent-${level}`)
+      if (!item.className) item.removeAttribute('class')
       list.append(item)
     }
-    mixedList.remove()
+    flatList.remove()
   }
 }
 
