@@ -7,7 +7,7 @@ import {
   applyRowChange,
   reloadAfterChange,
 } from '@/admin/kit/listChanges'
-import { getLostResponseWarning } from '@/admin/kit/lostResponses'
+import { getLostResponseWarning } from '@/admin/kit/failures'
 import type { Opening } from '@/admin/kit/opening'
 import { handleRowChangeFailure, useRecordAction } from '@/admin/kit/rowActions'
 import type { Column } from '@/admin/kit/DataTable'

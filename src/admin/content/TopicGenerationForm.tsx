@@ -36,7 +36,7 @@ export function TopicGenerationForm<Kind extends 'sentences' | 'conversations'>(
     save: ({ aiProvider, ...request }) =>
       generateContent(kind, aiProvider, { ...request, count: Number(request.count) }),
     onSaved: onGenerated,
-    onRefused: ({ failure }) => failureText(failure),
+    onRefused: (failure) => failureText(failure),
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">

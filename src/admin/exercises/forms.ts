@@ -1,17 +1,18 @@
-import type { Refusal } from '@/admin/kit/refusals'
+import type { Refusal } from '@/admin/kit/formErrors'
 import { toast } from '@/ui/toast'
 
 /**
- * Returns an `onRefused` function for a form. Its toast points to the fields with errors, or shows `text` if the server
- * sent no errors for fields.
+ * Options for `useRecordForm`: a toast points to the fields with errors, or shows `text` if the server sent no errors
+ * for fields.
  */
-export const createRefusalToast =
-  (text: string) =>
-  ({ errors, reasonAfterLeaving }: Refusal) =>
-    toast.error(errors ? 'Vui lòng sửa các lỗi trong biểu mẫu' : text, reasonAfterLeaving)
+export const createRefusalToasts = (text: string) => ({
+  onRefused: (_: unknown, { errors }: Refusal) =>
+    toast.error(errors ? 'Vui lòng sửa các lỗi trong biểu mẫu' : text),
+  failureTitle: text,
+})
 
-/** Returns the `onSaved` and `onRefused` of a form, which show a toast that names the record. */
-export const createSavingHandlers = <Sent>(
+/** Options for `useRecordForm`: toasts name the record and say whether it was saved. */
+export const createSavingToasts = <Sent>(
   recordName: string,
   action: 'tạo' | 'thêm' | 'cập nhật',
   onSaved: (sent: Sent) => void,
@@ -20,7 +21,7 @@ export const createSavingHandlers = <Sent>(
     toast.success(`${recordName} đã được ${action} thành công`)
     onSaved(sent)
   },
-  onRefused: createRefusalToast(`Không thể ${action} ${recordName.toLowerCase()}`),
+  ...createRefusalToasts(`Không thể ${action} ${recordName.toLowerCase()}`),
 })
 
 /** Returns the text for an order field. It is empty for 0, which means that the record has no order. */

@@ -53,3 +53,19 @@ export function useRowsWithForm<Row extends WithId>(
   if (place >= 0 && place !== lastPlace) setLastPlace(place)
   return editedRow && place < 0 ? toSpliced(rows, lastPlace, 0, editedRow) : rows
 }
+
+const waitingAlerts = new Set<string>()
+
+/**
+ * Shows an alert after a dialog has closed. An alert stops the page from rendering, so the dialog would
+ * otherwise stay visible behind the alert and still say that its request is running. If two dialogs have waited
+ * for the same request, the alert appears only once.
+ */
+export function alertAfterClosing(text: string) {
+  if (waitingAlerts.has(text)) return
+  waitingAlerts.add(text)
+  setTimeout(() => {
+    waitingAlerts.delete(text)
+    window.alert(text)
+  }, 50)
+}

@@ -8,11 +8,10 @@ import { Notice } from '@/ui/Notice'
 import { toast } from '@/ui/toast'
 import type { EditableList, WithId } from './editableList'
 import { refreshAfterFailure, isGone, createSaveHandler, applyRowChange } from './listChanges'
-import { getLostResponseWarning, getReason, mayBeSavedText } from './lostResponses'
+import { describeFailure, getLostResponseWarning, getReason, mayBeSavedText } from './failures'
 import type { Opening } from './opening'
 import { FormContext } from './formContext'
 import { LatestRow } from './latestRow'
-import { refusalText } from './refusals'
 import type { useSelection } from './useSelection'
 
 const widths = {
@@ -244,7 +243,7 @@ function Question<T>({
       const isClosing = closesAnyway || isGone(failure)
       if (showError) showError(text, failure)
       else toast.error(text, isClosing ? getReason(text, failure) : undefined)
-      setReason(mayHaveSucceeded(failure) ? mayBeSavedText : refusalText(failure, text))
+      setReason(mayHaveSucceeded(failure) ? mayBeSavedText : describeFailure(failure, text))
       // The service function has already logged the failure.
       handleFailure(failure, reloadAfterFailure)
       if (isClosing) close()

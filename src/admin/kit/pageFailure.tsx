@@ -3,7 +3,7 @@ import { Button } from '@/ui/Button'
 import { useIsPageOpen } from '@/ui/navigation'
 import { useOnRetryRequest } from '@/ui/retry'
 import { toast } from '@/ui/toast'
-import { withReason } from './lostResponses'
+import { withReason } from './failures'
 
 /** Returns functions that show an error in place of a page's content. */
 export function usePageFailure() {

@@ -11,7 +11,7 @@ import { Form } from '@/ui/Form'
 import { useOpening } from './opening'
 import { RecordDialog } from './overlays'
 import { FormButtons } from './parts'
-import { failureToasts } from './refusals'
+import { failureToasts } from './failures'
 import { useRecordForm } from './useRecordForm'
 
 afterEach(() => void vi.useRealTimers())
@@ -128,6 +128,43 @@ test('leaves the focus on “Đóng” if the request fails after the user has g
   await screen.findByText('Hết lượt')
   expect(closeButton).toHaveFocus()
 })
+
+const recording = new File(['sound'], 'a.mp3')
+const changedRecording = new File(['sound'], 'b.mp3')
+const unreadable = new Blob()
+unreadable.arrayBuffer = () => Promise.reject(new DOMException('Changed', 'NotReadableError'))
+changedRecording.slice = () => unreadable
+
+test.each([
+  ['the server’s reason', recording, 'Trùng giờ'],
+  ['what is wrong with a file', changedRecording, /^File đã thay đổi/],
+])(
+  'shows a toast with `failureTitle` and %s if the user leaves the page during a save',
+  async (_, file, reason) => {
+    const refusal = new ApiFailure('Refused', { status: 422, data: { message: 'Trùng giờ' } })
+    const onRefused = vi.fn<() => void>()
+    function PageForm() {
+      const form = useRecordForm({
+        initial: { file },
+        save: () => Promise.reject(refusal),
+        onSaved() {},
+        onRefused,
+        failureTitle: 'Không thể tạo phụ đề',
+      })
+      return (
+        <Form onSubmit={form.submit}>
+          <FormButtons form={form} save="Lưu" />
+        </Form>
+      )
+    }
+    const { unmount } = render(<PageForm />)
+    fireEvent.click(screen.getByRole('button', { name: 'Lưu' }))
+    unmount()
+    await waitForToast('Không thể tạo phụ đề')
+    await waitForToast(reason)
+    expect(onRefused).not.toHaveBeenCalled()
+  },
+)
 
 function SentenceForm() {
   const form = useRecordForm({

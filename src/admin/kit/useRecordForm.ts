@@ -4,18 +4,18 @@ import { useAction, useStableCallback } from '@/ui/action'
 import { hasLeftForm } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { refreshAfterFailure } from './listChanges'
-import { withReason } from './lostResponses'
 import { findChangedFiles } from './checks'
 import { FormContext } from './formContext'
 import { useLatestRow } from './latestRow'
+import { describeFailure, withReason } from './failures'
 import {
   type Errors,
   type Refusal,
+  joinErrors,
   joinHiddenErrors,
   readRefusal,
-  refusalText,
   reasonInAlert,
-} from './refusals'
+} from './formErrors'
 
 interface RecordFormOptions<Values, Result> {
   /**
@@ -38,12 +38,17 @@ interface RecordFormOptions<Values, Result> {
    */
   onSaved: (response: Result) => unknown
   /**
-   * Called after a failed save. New forms don't need this function: `FormButtons` shows why the save has
-   * failed, or a toast does if the user has left the form. If the function returns a text, the form shows
-   * this text instead. Otherwise the function must report the failure itself. It returns `reasonInAlert` if
-   * an alert has already given the reason. The form stays busy until the function has finished.
+   * Called after a failed save, unless the user has left the form. New forms don't need this function:
+   * `FormButtons` shows why the save has failed. If the function returns a text, the form shows this text
+   * instead. It returns `reasonInAlert` if an alert has already given the reason. The form stays busy until
+   * the function has finished.
    */
-  onRefused?: (refusal: Refusal) => string | void | Promise<string | void>
+  onRefused?: (failure: unknown, refusal: Refusal) => string | void | Promise<string | void>
+  /**
+   * Title of the toast about a save that fails after the user has left the form. Only forms without a title in
+   * their `FormContext` need this text.
+   */
+  failureTitle?: string
 }
 
 const notSavedText = 'Chưa lưu được. Vui lòng thử lại.'
@@ -110,7 +115,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
   )
   /**
    * Names of the visible fields. Each render collects them anew: a field counts as visible if the
-   * render reads its errors.
+   * render calls `field` or `errorsOf` with its name.
    */
   const visibleFields = useRef(new Set<string>())
   visibleFields.current = new Set()
@@ -144,8 +149,8 @@ export function useRecordForm<Values extends object, Result = unknown>(
     if (refusal.errors) setErrors(refusal.errors)
     invalidForm.current = { form, hasLeft: hasLeftForm(form) }
     const isUnsure = mayHaveSucceeded(failure) && !formContext?.isEdit
-    const text = await options.onRefused?.(refusal)
-    const reason = text || (refusal.hasVisibleErrors ? '' : refusalText(failure))
+    const text = await options.onRefused?.(failure, refusal)
+    const reason = text || (refusal.hasVisibleErrors ? '' : describeFailure(failure))
     const errorText = addMissingLines(reason, hiddenErrorText).trim()
     // Toasts disappear, so a lasting text says that the record isn't saved.
     const needsText = !errorText && !refusal.hasVisibleErrors && !isUnsure
@@ -155,20 +160,17 @@ export function useRecordForm<Values extends object, Result = unknown>(
       lostResponse: isUnsure ? failure : undefined,
     })
   }
-  /** Reports a failed save after the user has left the form. */
-  function reportRefusal(failure: unknown) {
-    const reason = refusalText(failure, serverError(failure) ?? 'Có lỗi xảy ra')
-    const text = withReason(reason, failure)
-    const title = formContext?.title
-    if (title || !options.onRefused) return toast.error(title ?? notSavedText, text)
-    const texts = { errorSummary: text, reasonAfterLeaving: text }
-    return options.onRefused({ failure, hasVisibleErrors: false, ...texts })
-  }
+  const toastAfterLeaving = (reason: string) =>
+    toast.error(formContext?.title ?? options.failureTitle ?? notSavedText, reason)
   const save = useStableCallback(async (form: HTMLFormElement) => {
     // `submit` has checked the fields, but some may have adopted newer values since.
     let invalidFields: Errors = findInvalidFields(form)
     if (isEmpty(invalidFields)) invalidFields = toErrors(await findChangedFiles(values))
-    if (!isEmpty(invalidFields)) return showInvalidFields(form, invalidFields)
+    if (!isEmpty(invalidFields)) {
+      if (form.isConnected) showInvalidFields(form, invalidFields)
+      else toastAfterLeaving(joinErrors(invalidFields))
+      return
+    }
     setLastSave({})
     setErrors({})
     let response: Result
@@ -176,7 +178,9 @@ export function useRecordForm<Values extends object, Result = unknown>(
       response = await options.save(values)
     } catch (failure) {
       refreshAfterFailure(failure, () => formContext?.reload?.())
-      return form.isConnected ? showRefusal(form, failure) : reportRefusal(failure)
+      if (form.isConnected) return showRefusal(form, failure)
+      const reason = describeFailure(failure, serverError(failure) ?? 'Có lỗi xảy ra')
+      return toastAfterLeaving(withReason(reason, failure))
     }
     if (formContext?.isEdit) noteSavedValues(values)
     const text = await options.onSaved(response)
@@ -215,16 +219,17 @@ export function useRecordForm<Values extends object, Result = unknown>(
     invalidForm.current = null
   }, [busy, errors])
 
+  /** Returns the errors to show beside a field. `field` calls this function for text fields and selects. */
+  function errorsOf(field: string) {
+    visibleFields.current.add(field)
+    return errors[field]
+  }
+
   return {
     values,
     setValues,
     set,
-    errors: new Proxy(errors, {
-      get(texts, field: string) {
-        visibleFields.current.add(field)
-        return texts[field]
-      },
-    }),
+    errorsOf,
     submit,
     busy,
     /**
@@ -247,12 +252,11 @@ export function useRecordForm<Values extends object, Result = unknown>(
     lostResponse: lastSave.lostResponse,
     /** Returns the properties of a text field or a select. Numbers stay texts until the form is sent. */
     field<Name extends Named<Values, string>>(name: Name) {
-      visibleFields.current.add(name)
       return {
         name,
         value: values[name] as string,
         onChange: (value: string) => set(name, value as Values[Name]),
-        errors: errors[name],
+        errors: errorsOf(name),
       }
     },
     /** A value that is null or undefined looks unticked, and stays as it is until the user ticks the box. */

@@ -155,7 +155,7 @@ testRecordForm<AdminFlashcardSet>('set of flashcards', {
     sentences: [{ ...card, pivot: { order: 3, context: 'In the morning' } }],
   },
   form: (set) => (
-    <FlashcardSetForm id={set?.id} onSuccess={doNothing} onError={doNothing} onCancel={doNothing} />
+    <FlashcardSetForm id={set?.id} onSuccess={doNothing} errorText="" onCancel={doNothing} />
   ),
   entered: {
     'Loại Flashcard *': 'sentence',
@@ -205,7 +205,7 @@ testRecordForm<ListeningExercise>('listening exercise', {
     <ListeningExerciseForm
       id={exercise?.id}
       onSuccess={doNothing}
-      onError={doNothing}
+      errorText=""
       onCancel={doNothing}
     />
   ),
@@ -265,7 +265,7 @@ testRecordForm<Task>('task', {
     translations: { vi: { name: 'Chào', description: 'Sáu câu' } },
   },
   form: (task) => (
-    <TaskForm id={task?.id} onSuccess={doNothing} onError={doNothing} onCancel={doNothing} />
+    <TaskForm id={task?.id} onSuccess={doNothing} errorText="" onCancel={doNothing} />
   ),
   entered: { 'Hình thu nhỏ': picture },
   sent: { thumbnail: undefined },

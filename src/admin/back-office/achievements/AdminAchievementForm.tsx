@@ -1,9 +1,9 @@
 import { Award } from 'lucide-react'
 import { Options } from '@/admin/kit/parts'
-import { alertRefusal } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { SelectField, TextField } from '@/ui/fields'
 import { GamificationForm } from '../gamification/GamificationForm'
+import { alertRefusal } from '../gamification/parts'
 import { AchievementIcon, Rewards } from './parts'
 import { createAchievement, updateAchievement } from './service'
 import { ACHIEVEMENT_TYPE_OPTIONS, type Achievement } from './types'
@@ -55,6 +55,7 @@ export function AdminAchievementForm({
     onRefused: alertRefusal,
   })
   const { values } = form
+  const rewardErrors = form.errorsOf('rewards')
   const amount = { type: 'number', inputMode: 'numeric', step: 1 } as const
 
   return (
@@ -93,7 +94,7 @@ export function AdminAchievementForm({
           {...form.field('requirement_value')}
         />
       </div>
-      <fieldset data-invalid={form.errors.rewards && true}>
+      <fieldset data-invalid={rewardErrors && true}>
         <legend className="mb-2 flex items-center gap-2 font-semibold">
           <Award aria-hidden className="size-5 text-brand-strong" /> Phần thưởng
         </legend>
@@ -113,9 +114,9 @@ export function AdminAchievementForm({
             {...form.field('coin_reward')}
           />
         </div>
-        {form.errors.rewards && (
+        {rewardErrors && (
           <p role="alert" className="mt-1 text-sm text-red-700">
-            {form.errors.rewards}
+            {rewardErrors}
           </p>
         )}
       </fieldset>

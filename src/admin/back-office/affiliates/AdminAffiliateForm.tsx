@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { DateField } from '@/admin/kit/DateField'
 import { toDateInput } from '@/admin/kit/formats'
 import { FormButtons } from '@/admin/kit/parts'
-import { toastRefusal } from '@/admin/kit/refusals'
+import { toastReason } from '@/admin/kit/failures'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -72,8 +72,7 @@ export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffili
       )
       onSaved(data)
     },
-    onRefused: (refusal) =>
-      toastRefusal(refusal, `Không thể ${affiliate ? 'cập nhật' : 'thêm'} affiliate link`),
+    onRefused: toastReason(`Không thể ${affiliate ? 'cập nhật' : 'thêm'} affiliate link`),
   })
   return (
     // Turn off the browser's validation: it would hide the messages of this form.

@@ -102,7 +102,7 @@ export function AdminBlogPostForm({ post, onSaved, onCancel }: AdminBlogPostForm
         label="Nội dung *"
         placeholder="Nhập nội dung bài viết..."
         value={form.values.content}
-        errors={form.errors.content}
+        errors={form.errorsOf('content')}
         onChange={(content) => form.set('content', content)}
       />
       <SeoFields field={form.field} />

@@ -1,6 +1,6 @@
 import type { EditableList, WithId } from '@/admin/kit/editableList'
 import { applyRowChange } from '@/admin/kit/listChanges'
-import { refusalText } from '@/admin/kit/refusals'
+import { describeFailure } from '@/admin/kit/failures'
 import type { useSelection } from '@/admin/kit/useSelection'
 import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
@@ -34,7 +34,7 @@ export const useBulkChange = <Row extends WithId>({
       await (isDeletion ? remove(chosen) : change(chosen, rowChange))
     } catch (failure) {
       if (isDeletion) toast.error(describeDeletionFailure(noun)(failure))
-      else toast.error(`Không thể cập nhật trạng thái ${noun}`, refusalText(failure))
+      else toast.error(`Không thể cập nhật trạng thái ${noun}`, describeFailure(failure))
       return handleRefusal(failure, list.refreshSilently)
     }
     const actionName = isDeletion ? 'Xóa' : 'Cập nhật trạng thái'

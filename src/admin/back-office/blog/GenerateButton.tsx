@@ -1,7 +1,7 @@
 import { Sparkles } from 'lucide-react'
 import type { ReloadableList } from '@/admin/kit/editableList'
 import { refreshAfterFailure, reloadAfterChange } from '@/admin/kit/listChanges'
-import { getLostResponseWarning } from '@/admin/kit/lostResponses'
+import { getLostResponseWarning } from '@/admin/kit/failures'
 import { useOpening } from '@/admin/kit/opening'
 import { Modal } from '@/admin/kit/overlays'
 import { useAction } from '@/ui/action'

@@ -1,6 +1,5 @@
 import { Eye, EyeOff } from 'lucide-react'
 import { useState } from 'react'
-import { notSavedToast } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { Data } from '@/api/responses'
 import { type FormValue, toFormData } from '@/api/forms'
@@ -64,7 +63,7 @@ export function useBlogForm<Values extends object, Stored extends { id: number }
       toast.success(`${record ? 'Cập nhật' : 'Tạo'} ${noun} thành công`)
       onSaved(data)
     },
-    onRefused: notSavedToast(`Không thể ${record ? 'cập nhật' : 'tạo'} ${noun}`),
+    onRefused: () => toast.error(`Không thể ${record ? 'cập nhật' : 'tạo'} ${noun}`),
   })
 }
 

@@ -1,10 +1,9 @@
 import { toDateInput } from '@/admin/kit/formats'
 import { FormButtons } from '@/admin/kit/parts'
-import { alertRefusal } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { parseInteger } from '../gamification/parts'
+import { alertRefusal, parseInteger } from '../gamification/parts'
 import { createAdminCheckin } from './service'
 
 interface AdminManualCheckinFormProps {

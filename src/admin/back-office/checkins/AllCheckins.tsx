@@ -1,7 +1,7 @@
 import { type Ref, useImperativeHandle } from 'react'
 import type { ReloadableList } from '@/admin/kit/editableList'
 import { reloadAfterChange } from '@/admin/kit/listChanges'
-import { alertFailedChange } from '@/admin/kit/lostResponses'
+import { alertFailure } from '@/admin/kit/failures'
 import { handleRowChangeFailure, useRecordAction, useRemoval } from '@/admin/kit/rowActions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { FilterBar } from '@/admin/kit/parts'
@@ -62,7 +62,7 @@ export function AllCheckins({
     list,
     question: 'Bạn có chắc chắn muốn xóa checkin này không?',
     remove: ({ id }) => deleteAdminCheckin(id),
-    onFailure: alertFailedChange('Không thể xóa checkin. Vui lòng thử lại sau.'),
+    onFailure: alertFailure('Không thể xóa checkin. Vui lòng thử lại sau.'),
   })
   const [reset, isResetting] = useRecordAction(
     async ({ user_id }: Checkin) => {
@@ -71,7 +71,7 @@ export function AllCheckins({
       await reloadAfterChange(list)
     },
     (failure) => {
-      alertFailedChange('Không thể reset chuỗi checkin. Vui lòng thử lại sau.')(failure)
+      alertFailure('Không thể reset chuỗi checkin. Vui lòng thử lại sau.')(failure)
       return handleRowChangeFailure(failure, list)
     },
   )

@@ -1,10 +1,9 @@
 import { formatNumber } from '@/admin/kit/formats'
 import { FormButtons } from '@/admin/kit/parts'
-import { alertRefusal } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { parseInteger } from '../gamification/parts'
+import { alertRefusal, parseInteger } from '../gamification/parts'
 import { changeManyWallets } from './service'
 import { COIN_BULK_OPERATION_OPTIONS } from './types'
 

@@ -1,7 +1,7 @@
 import { DateField } from '@/admin/kit/DateField'
 import { formatNumber } from '@/admin/kit/formats'
 import { FormButtons } from '@/admin/kit/parts'
-import { failureToasts } from '@/admin/kit/refusals'
+import { failureToasts } from '@/admin/kit/failures'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { RadioGroup, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'

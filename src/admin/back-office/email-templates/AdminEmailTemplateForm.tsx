@@ -1,5 +1,5 @@
 import { FormButtons } from '@/admin/kit/parts'
-import { failureToasts } from '@/admin/kit/refusals'
+import { failureToasts } from '@/admin/kit/failures'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { readRows } from '@/api/responses'
 import { useAction } from '@/ui/action'

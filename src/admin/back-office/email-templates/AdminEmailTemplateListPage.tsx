@@ -1,5 +1,5 @@
 import { Copy, Pencil, ToggleLeft, ToggleRight, Trash2 } from 'lucide-react'
-import { toastFailedChange } from '@/admin/kit/lostResponses'
+import { toastFailure } from '@/admin/kit/failures'
 import { useOpening } from '@/admin/kit/opening'
 import { useRowToggle } from '@/admin/kit/rowActions'
 import type { Column } from '@/admin/kit/DataTable'
@@ -42,7 +42,7 @@ export default function AdminEmailTemplateListPage() {
     list: records.list,
     send: toggleAdminEmailTemplateStatus,
     onDone: (isOn) => toast.success(`${isOn ? 'Kích hoạt' : 'Vô hiệu hóa'} template thành công`),
-    onFailure: toastFailedChange('Không thể thay đổi trạng thái template'),
+    onFailure: toastFailure('Không thể thay đổi trạng thái template'),
   })
 
   const columns: Column<EmailTemplate>[] = [

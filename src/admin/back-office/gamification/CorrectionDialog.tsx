@@ -6,14 +6,13 @@ import type { Opening } from '@/admin/kit/opening'
 import { LatestRow } from '@/admin/kit/latestRow'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
-import { alertRefusal } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { PagedResponse } from '@/api/responses'
 import { type Query, withTimeout, mayHaveSucceeded } from '@/api/request'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
-import type { Learner } from './parts'
+import { type Learner, alertRefusal } from './parts'
 
 export interface CorrectionField {
   name: string
@@ -142,10 +141,10 @@ function CorrectionForm<Row extends CorrectableRow>({
     onSaved() {
       if (!needsReload) createSaveHandler(list, { close })(null)
     },
-    async onRefused(refusal) {
-      console.error('Error submitting form:', refusal.failure)
-      alertRefusal(refusal)
-      if (needsReload || !mayHaveSucceeded(refusal.failure)) return
+    async onRefused(failure, refusal) {
+      console.error('Error submitting form:', failure)
+      alertRefusal(failure, refusal)
+      if (needsReload || !mayHaveSucceeded(failure)) return
       setAfterLostResponse('old figures')
       // If the figures can't be loaded either, the next press of the button loads them.
       await reloadFigures().catch(() => {})

@@ -1,5 +1,6 @@
 import { Flame, UserRound } from 'lucide-react'
 import { createTimeFormatter } from '@/ui/times'
+import type { Refusal } from '@/admin/kit/formErrors'
 import { Badge, type Option, Options } from '@/admin/kit/parts'
 import { omitEmpty } from '@/api/query'
 import type { Query } from '@/api/request'
@@ -23,6 +24,11 @@ export const formatDay = (date: string | null | undefined) => formatShortDate(da
 /** Parses an amount and drops its decimals. Validation, preview and request all use this number. */
 export const parseInteger = (text: string) =>
   text.trim() === '' ? Number.NaN : Math.trunc(Number(text))
+
+/** The `onRefused` function of a form. Shows an alert if no field shows an error. */
+export function alertRefusal(_: unknown, { hasVisibleErrors }: Refusal) {
+  if (!hasVisibleErrors) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
+}
 
 interface Sorting {
   sort_by: string

@@ -1,5 +1,4 @@
 import { FormButtons, Options } from '@/admin/kit/parts'
-import { reasonToast } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -37,10 +36,7 @@ export function AdminLeadForm({ lead, onSubmit, onCancel }: AdminLeadFormProps) 
     onInvalid: (errors) => toast.error(Object.values(errors).flat()[0]),
     save: onSubmit,
     onSaved: () => toast.success(`${lead ? 'Cập nhật' : 'Tạo'} lead thành công`),
-    onRefused(refusal) {
-      console.error('Error submitting form:', refusal.failure)
-      reasonToast()(refusal)
-    },
+    onRefused: (_, { errorSummary }) => toast.error(errorSummary ?? 'Có lỗi xảy ra'),
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">

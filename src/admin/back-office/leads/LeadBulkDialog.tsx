@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { Modal } from '@/admin/kit/overlays'
 import { FormButtons, Options } from '@/admin/kit/parts'
-import { refusalText } from '@/admin/kit/refusals'
+import { describeFailure } from '@/admin/kit/failures'
 import type { PagedResponse } from '@/api/responses'
 import { useAction } from '@/ui/action'
 import { SelectField } from '@/ui/fields'
@@ -47,7 +47,7 @@ export function LeadBulkDialog({
         toast.success(`Phân công ${leadIds.length} leads thành công`)
       }
     } catch (failure) {
-      toast.error('Không thể thực hiện hành động', refusalText(failure))
+      toast.error('Không thể thực hiện hành động', describeFailure(failure))
       return onFailure(failure)
     }
     setChoice(noAction)

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import type { ReloadableList } from '@/admin/kit/editableList'
 import { refreshAfterFailure, reloadAfterChange } from '@/admin/kit/listChanges'
-import { getLostResponseWarning } from '@/admin/kit/lostResponses'
+import { getLostResponseWarning } from '@/admin/kit/failures'
 import { changedFileText, findChangedFiles } from '@/admin/kit/checks'
 import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'

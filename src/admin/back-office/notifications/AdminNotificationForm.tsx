@@ -64,7 +64,7 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
       return send[kind]()
     },
     onSaved: onSubmit,
-    onRefused: ({ hasVisibleErrors }) =>
+    onRefused: (_, { hasVisibleErrors }) =>
       hasVisibleErrors ? undefined : 'Có lỗi xảy ra khi gửi thông báo. Vui lòng thử lại sau.',
   })
   const { kind } = form.values
@@ -90,7 +90,7 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
           isMultiple={kind === 'multiple'}
           chosen={form.values[recipientField]}
           onChange={(chosen) => form.set(recipientField, chosen)}
-          errors={form.errors[recipientField]}
+          errors={form.errorsOf(recipientField)}
         />
       )}
       {kind === 'role' && (

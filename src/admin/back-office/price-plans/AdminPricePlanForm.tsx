@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { FormButtons, Options } from '@/admin/kit/parts'
-import { failureToasts } from '@/admin/kit/refusals'
+import { failureToasts } from '@/admin/kit/failures'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { Data } from '@/api/responses'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'

@@ -12,7 +12,7 @@ import {
 import { Link } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { withStatistics } from '@/admin/kit/editableList'
-import { toastFailedChange } from '@/admin/kit/lostResponses'
+import { toastFailure } from '@/admin/kit/failures'
 import { useOpening } from '@/admin/kit/opening'
 import { useRowToggle } from '@/admin/kit/rowActions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
@@ -74,7 +74,7 @@ function PricePlans() {
     list,
     send: toggleAdminPricePlanActive,
     onDone: (isOn) => toast.success(`${getSwitchLabel(isOn)} gói giá thành công`),
-    onFailure: toastFailedChange('Không thể thay đổi trạng thái gói giá'),
+    onFailure: toastFailure('Không thể thay đổi trạng thái gói giá'),
   })
 
   const columns: Column<PricePlan>[] = [

@@ -2,13 +2,13 @@ import { Coins, Gift } from 'lucide-react'
 import { useState } from 'react'
 import { isJson, findPictureProblem } from '@/admin/kit/checks'
 import { Badge, Options } from '@/admin/kit/parts'
-import { alertRefusal } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { useObjectUrl } from '@/ui/useObjectUrl'
 import { FileField } from '@/ui/FileField'
 import { GamificationForm } from '../gamification/GamificationForm'
+import { alertRefusal } from '../gamification/parts'
 import { createReward, updateReward } from './service'
 import { REWARD_CATEGORY_OPTIONS, type Reward, getRewardCategoryLabel } from './types'
 
@@ -103,7 +103,7 @@ export function AdminRewardForm({ reward, onSaved, onCancel }: AdminRewardFormPr
         stored={reward?.image_url}
         choose="Nhấn để chọn hình ảnh"
         hint="PNG, JPG, GIF (tối đa 5MB)"
-        errors={fileError ? [fileError] : form.errors.image_file}
+        errors={fileError ? [fileError] : form.errorsOf('image_file')}
         onChange={(file) => {
           const problem = file ? findPictureProblem(file) : false
           setFileError(problem)

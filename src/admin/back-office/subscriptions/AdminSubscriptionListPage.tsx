@@ -9,7 +9,7 @@ import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'
 import { formatDateTime } from '@/admin/kit/formats'
 import { Badge, PageTitle } from '@/admin/kit/parts'
-import { refusalText } from '@/admin/kit/refusals'
+import { describeFailure } from '@/admin/kit/failures'
 import { useSelection } from '@/admin/kit/useSelection'
 import { useAction } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
@@ -190,7 +190,9 @@ function BulkBar({ selectedIds, onDone, onFailure }: BulkBarProps) {
     } catch (failure) {
       toast.error(
         'Không thể thực hiện hành động hàng loạt',
-        action === 'extend' ? describeSubscriptionExtensionFailure(failure) : refusalText(failure),
+        action === 'extend'
+          ? describeSubscriptionExtensionFailure(failure)
+          : describeFailure(failure),
       )
       return onFailure(failure)
     }

@@ -4,7 +4,7 @@ import { refreshAfterFailure, applyRowChange } from '@/admin/kit/listChanges'
 import type { Opening } from '@/admin/kit/opening'
 import { ConfirmDialog, Modal } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
-import { refusalText } from '@/admin/kit/refusals'
+import { describeFailure } from '@/admin/kit/failures'
 import { mayHaveSucceeded } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { TextArea, TextField } from '@/ui/fields'
@@ -70,7 +70,7 @@ export function showNewEndDates(
 export const describeSubscriptionExtensionFailure = (failure: unknown) =>
   mayHaveSucceeded(failure)
     ? 'Không nhận được phản hồi. Có thể gói đã được gia hạn. Hãy xem ngày kết thúc trước khi thử lại.'
-    : refusalText(failure)
+    : describeFailure(failure)
 
 const defaultExtension = { days: 30, reason: '' }
 

@@ -12,7 +12,7 @@ import { useNavigate, useSearchParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import type { EditableList } from '@/admin/kit/editableList'
 import { refreshAfterFailure, applyRowChange } from '@/admin/kit/listChanges'
-import { toastFailedChange } from '@/admin/kit/lostResponses'
+import { toastFailure } from '@/admin/kit/failures'
 import { useOpening } from '@/admin/kit/opening'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { Tile, Tiles } from '@/admin/kit/figures'
@@ -106,7 +106,7 @@ function ApiKeys() {
     try {
       await resetAllAdminApiKeyQuotas(slug)
     } catch (failure) {
-      toastFailedChange('Không thể reset tất cả quota')(failure)
+      toastFailure('Không thể reset tất cả quota')(failure)
       return refreshAfterFailure(failure, keys.refreshSilently)
     }
     toast.success('Reset tất cả quota thành công')

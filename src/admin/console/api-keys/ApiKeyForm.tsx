@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect } from 'react'
 import { DateField } from '@/admin/kit/DateField'
 import { FormButtons, Options } from '@/admin/kit/parts'
-import { failureToasts } from '@/admin/kit/refusals'
+import { failureToasts } from '@/admin/kit/failures'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'

@@ -1,6 +1,6 @@
 import { Check, Eye, Pencil, RefreshCw, RotateCcw, Trash2 } from 'lucide-react'
 import type { EditableList } from '@/admin/kit/editableList'
-import { toastFailedChange } from '@/admin/kit/lostResponses'
+import { toastFailure } from '@/admin/kit/failures'
 import { handleRowChangeFailure, useRecordAction } from '@/admin/kit/rowActions'
 import type { Column } from '@/admin/kit/DataTable'
 import { failureText } from '@/api/request'
@@ -39,7 +39,7 @@ export function useApiKeyActions({
       onReset(key)
     },
     (failure) => {
-      toastFailedChange('Không thể reset quota')(failure)
+      toastFailure('Không thể reset quota')(failure)
       return handleRowChangeFailure(failure, keys)
     },
   )

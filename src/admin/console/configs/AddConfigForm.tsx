@@ -1,6 +1,5 @@
 import { useEffect } from 'react'
 import { FormButtons, Options } from '@/admin/kit/parts'
-import { notSavedToast } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -37,7 +36,7 @@ export function AddConfigForm({ draft, onType, groups, onSaved, onCancel }: AddC
       toast.success('Configuration added successfully')
       onSaved()
     },
-    onRefused: notSavedToast('Failed to add configuration'),
+    onRefused: () => toast.error('Failed to add configuration'),
   })
   useEffect(() => onType(form.values), [form.values, onType])
   const { type, value } = form.values

@@ -2,7 +2,7 @@ import { Pencil, Plus, Save, Settings, Trash2, X } from 'lucide-react'
 import { useState } from 'react'
 import { withSilentReload } from '@/admin/kit/editableList'
 import { applyRowChange } from '@/admin/kit/listChanges'
-import { toastFailedChange } from '@/admin/kit/lostResponses'
+import { toastFailure } from '@/admin/kit/failures'
 import { useOpening } from '@/admin/kit/opening'
 import { handleRowChangeFailure, useRecordAction, useRemoval } from '@/admin/kit/rowActions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
@@ -112,7 +112,7 @@ function SystemConfigs() {
       applyRowChange(withSilentReload(list), [id], { value })
     },
     (failure) => {
-      toastFailedChange('Failed to update configuration')(failure)
+      toastFailure('Failed to update configuration')(failure)
       return handleRowChangeFailure(failure, list)
     },
   )
@@ -125,7 +125,7 @@ function SystemConfigs() {
       selection.deselect([row.id])
       pendingValues.drop([row.id])
     },
-    onFailure: toastFailedChange('Failed to delete configuration'),
+    onFailure: toastFailure('Failed to delete configuration'),
   })
 
   const [adding, add] = useOpening<null>()

@@ -1,6 +1,6 @@
 import { useRef } from 'react'
 import { FormButtons } from '@/admin/kit/parts'
-import { toastRefusal } from '@/admin/kit/refusals'
+import { toastReason } from '@/admin/kit/failures'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { Field, SelectField, TextField } from '@/ui/fields'
 import { FileInput } from '@/ui/FileInput'
@@ -47,13 +47,17 @@ export function FileForm({ file, tags, currentFolderId, onSaved, onCancel }: Fil
         tags.find((tag) => tag.name === name) ?? { id: -i - 1, name }
       onSaved({ ...fields, tags: names.map(toTag) })
     },
-    onRefused: toastRefusal,
+    onRefused: toastReason(),
   })
 
   return (
     <Form onSubmit={form.submit} className="space-y-4">
       {!file && (
-        <Field label="File" hasRequiredMark errors={form.errors.file ?? form.errors.picked}>
+        <Field
+          label="File"
+          hasRequiredMark
+          errors={form.errorsOf('file') ?? form.errorsOf('picked')}
+        >
           {(control) => (
             <FileInput
               {...control}

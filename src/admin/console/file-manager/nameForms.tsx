@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { FormButtons } from '@/admin/kit/parts'
-import { toastRefusal } from '@/admin/kit/refusals'
+import { toastReason } from '@/admin/kit/failures'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -34,7 +34,7 @@ function NameForm({
     validate: ({ name }) => ({ name: !name.trim() && requiredMessage }),
     save: ({ name }) => onSubmit(name),
     onSaved: () => toast.success(savedMessage),
-    onRefused: toastRefusal,
+    onRefused: toastReason(),
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">

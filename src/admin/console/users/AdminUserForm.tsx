@@ -5,7 +5,7 @@ import { FileInput } from '@/ui/FileInput'
 import { Form } from '@/ui/Form'
 import { FormButtons } from '@/admin/kit/parts'
 import { UserRoleSelect } from '@/admin/kit/selects'
-import { alertFailure } from '@/admin/kit/refusals'
+import { alertReason } from '@/admin/kit/failures'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { createAdminUser, updateAdminUser } from './service'
 import type { AdminUser } from '@/admin/records/user/types'
@@ -38,7 +38,7 @@ export function AdminUserForm({ user, onClose, onSuccess }: AdminUserFormProps) 
       return user ? updateAdminUser(user.id, body) : createAdminUser(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ failure }) => alertNotSaved(failure),
+    onRefused: (failure) => alertNotSaved(failure),
   })
 
   return (
@@ -54,7 +54,7 @@ export function AdminUserForm({ user, onClose, onSuccess }: AdminUserFormProps) 
           {...form.field('password')}
         />
       )}
-      <Field label="Ảnh đại diện" errors={form.errors.avatar}>
+      <Field label="Ảnh đại diện" errors={form.errorsOf('avatar')}>
         {(control) => (
           <FileInput
             {...control}
@@ -69,4 +69,4 @@ export function AdminUserForm({ user, onClose, onSuccess }: AdminUserFormProps) 
   )
 }
 
-const alertNotSaved = alertFailure('Error saving user:', 'Có lỗi xảy ra khi lưu người dùng')
+const alertNotSaved = alertReason('Có lỗi xảy ra khi lưu người dùng')

@@ -2,7 +2,6 @@ import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { FormButtons } from '@/admin/kit/parts'
-import { reasonToast } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { changeAdminUserPassword } from './service'
 import type { AdminUser } from '@/admin/records/user/types'
@@ -15,7 +14,7 @@ export function PasswordForm({ user, onClose }: { user: AdminUser; onClose: () =
       toast.success('Password changed successfully')
       onClose()
     },
-    onRefused: reasonToast('Failed to change password'),
+    onRefused: (_, { errorSummary }) => toast.error(errorSummary ?? 'Failed to change password'),
   })
 
   return (

@@ -1,5 +1,5 @@
 import { FormButtons, Options } from '@/admin/kit/parts'
-import { failureToasts } from '@/admin/kit/refusals'
+import { failureToasts } from '@/admin/kit/failures'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { createAdminAudio, updateAdminAudio } from '@/admin/records/audio/service'
 import { AUDIO_OWNER_TYPES, type Audio, type AudioFormRecord } from '@/admin/records/audio/types'
@@ -69,7 +69,7 @@ export function AudioForm({ audio, onSaved, onCancel }: AudioFormProps) {
       </SelectField>
       <IfLoadFailed of={voices}>Không thể tải danh sách giọng đọc</IfLoadFailed>
       <div>
-        <Field label="File Audio" hasRequiredMark={!audio} errors={form.errors.audio_file}>
+        <Field label="File Audio" hasRequiredMark={!audio} errors={form.errorsOf('audio_file')}>
           {(control) => (
             <FileInput
               {...control}

@@ -67,7 +67,7 @@ export function ConversationHintForm({
         : createAdminConversationHint(conversationId, body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ errorSummary }) => errorSummary ?? 'Có lỗi xảy ra khi lưu gợi ý',
+    onRefused: (_, { errorSummary }) => errorSummary ?? 'Có lỗi xảy ra khi lưu gợi ý',
   })
   const { type, line, image } = form.values
 

@@ -67,7 +67,7 @@ export function ConversationMessageForm({
         : createAdminConversationMessage(conversationId, body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ errorSummary }) => errorSummary ?? 'Có lỗi xảy ra khi lưu tin nhắn',
+    onRefused: (_, { errorSummary }) => errorSummary ?? 'Có lỗi xảy ra khi lưu tin nhắn',
   })
   const { values } = form
   const chooseSentence = (sentence: Sentence) =>

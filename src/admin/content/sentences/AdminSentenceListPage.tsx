@@ -1,13 +1,13 @@
 import { FileJson, FileSpreadsheet, Pencil, Plus, Sparkles, Trash2, Volume2 } from 'lucide-react'
 import { reloadAfterChange } from '@/admin/kit/listChanges'
-import { alertAfterClosing } from '@/admin/kit/lostResponses'
+import { alertAfterClosing } from '@/admin/kit/opening'
 import { useOpening } from '@/admin/kit/opening'
 import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'
 import { ConfirmDialog, DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
 import { PageTitle, activeColumn } from '@/admin/kit/parts'
-import { refusalText } from '@/admin/kit/refusals'
+import { describeFailure } from '@/admin/kit/failures'
 import { LEVEL_CODES } from '@/admin/records/level/options'
 import { SentenceForm } from '@/admin/records/sentence/SentenceForm'
 import {
@@ -142,7 +142,7 @@ export default function AdminSentenceListPage() {
               onSaved(null)
               alertAfterClosing(`Đã tạo thành công ${sentences?.length ?? 0} câu!`)
             }}
-            failureText={(failure) => refusalText(failure, 'Có lỗi xảy ra khi tạo câu')}
+            failureText={(failure) => describeFailure(failure, 'Có lỗi xảy ra khi tạo câu')}
           />
         )}
       </EditDialog>

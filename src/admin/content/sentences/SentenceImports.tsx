@@ -29,7 +29,7 @@ export function SentenceExcelImportForm({
     initial: { file: null as File | null },
     save: ({ file }) => importAdminSentencesExcel(file!, setPercent),
     onSaved: ({ success }) => success && onImported(), // otherwise the dialog stays open
-    onRefused({ failure }) {
+    onRefused(failure) {
       console.error('Import error:', failure)
       onFailed(failure)
     },

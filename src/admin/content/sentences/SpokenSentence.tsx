@@ -2,7 +2,7 @@ import { AudioLines, Play } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { ReloadableList } from '@/admin/kit/editableList'
 import { refreshAfterFailure, reloadAfterChange } from '@/admin/kit/listChanges'
-import { alertFailure } from '@/admin/kit/refusals'
+import { alertReason } from '@/admin/kit/failures'
 import { convertAdminSentenceToSpeech } from '@/admin/records/sentence/service'
 import type { Sentence } from '@/admin/records/sentence/types'
 import { findRecordingPath } from '@/admin/records/audio/types'
@@ -89,4 +89,4 @@ function SpokenLine({ language, path, generateSpeech, children }: LineProps) {
   )
 }
 
-const alertSpeechFailure = alertFailure('Error saving sentence:', 'Có lỗi xảy ra khi chuyển đổi')
+const alertSpeechFailure = alertReason('Có lỗi xảy ra khi chuyển đổi')

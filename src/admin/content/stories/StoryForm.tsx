@@ -1,7 +1,7 @@
 import { FormButtons } from '@/admin/kit/parts'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
 import { readTranslationsOrEmpty, stringifyTranslations } from '@/admin/kit/translations'
-import { failureToasts } from '@/admin/kit/refusals'
+import { failureToasts } from '@/admin/kit/failures'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { AudioFilesEditor } from '@/admin/records/audio/AudioFilesEditor'
 import { toAudioRows } from '@/admin/records/audio/audioRows'
@@ -67,7 +67,7 @@ export function StoryForm({ story, onSaved, onCancel }: StoryFormProps) {
     },
     ...failureToasts,
   })
-  const { values, errors } = form
+  const { values, errorsOf } = form
 
   return (
     <Form onSubmit={form.submit} className="space-y-4">
@@ -80,7 +80,7 @@ export function StoryForm({ story, onSaved, onCancel }: StoryFormProps) {
       <LevelSelect
         value={values.level_id}
         onChange={(id) => form.set('level_id', id)}
-        error={errors.level_id?.join(' ')}
+        error={errorsOf('level_id')?.join(' ')}
       />
       <FileField
         label="Ảnh thumbnail"
@@ -92,7 +92,7 @@ export function StoryForm({ story, onSaved, onCancel }: StoryFormProps) {
         stored={story?.thumbnail_url}
         value={values.thumbnail}
         onChange={(file) => form.set('thumbnail', file ?? undefined)}
-        errors={errors.thumbnail}
+        errors={errorsOf('thumbnail')}
       />
       <TextArea
         label="Nội dung tiếng Anh"

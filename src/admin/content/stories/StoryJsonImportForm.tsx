@@ -69,7 +69,7 @@ export function StoryJsonImportForm({ onClose, onImported }: StoryJsonImportForm
       }
       if (!isNothingImported) onImported()
     },
-    onRefused({ errors }) {
+    onRefused(_, { errors }) {
       if (!errors) return toast.error('Có lỗi xảy ra khi import dữ liệu')
       const otherErrors = Object.entries(errors).filter(([field]) => field !== 'json')
       return otherErrors.map(([field, texts]) => `${field}: ${texts.join(', ')}`).join('\n')

@@ -38,7 +38,7 @@ export function AiVocabularyGenerationForm({
       onSuccess()
       return `Đã tạo thành công ${vocabularies?.length ?? 0} từ vựng.`
     },
-    onRefused: ({ failure }) =>
+    onRefused: (failure) =>
       serverError(failure) ?? failureText(failure) ?? 'Có lỗi xảy ra khi tạo từ vựng',
   })
   return (

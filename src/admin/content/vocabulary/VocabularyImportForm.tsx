@@ -65,7 +65,7 @@ export function VocabularyImportForm({ onClose, onImported }: VocabularyImportFo
       onImported()
       return `Đã nhập thành công ${count ?? 0} ${source}`
     },
-    onRefused: ({ failure }) => serverError(failure) ?? `Có lỗi xảy ra khi nhập ${source}`,
+    onRefused: (failure) => serverError(failure) ?? `Có lỗi xảy ra khi nhập ${source}`,
   })
   const { type, file } = form.values
   const source: string = `từ vựng từ file ${type.toUpperCase()}.`

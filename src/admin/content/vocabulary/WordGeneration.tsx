@@ -1,7 +1,7 @@
 import { AudioLines, FileText, Image, LoaderCircle } from 'lucide-react'
 import type { EditableList } from '@/admin/kit/editableList'
 import { refreshAfterFailure, reloadAfterChange, applyRowChange } from '@/admin/kit/listChanges'
-import { toastFailedChange } from '@/admin/kit/lostResponses'
+import { toastFailure } from '@/admin/kit/failures'
 import { useRecordAction } from '@/admin/kit/rowActions'
 import type { Vocabulary } from '@/admin/records/vocabulary/types'
 import { serverError } from '@/api/request'
@@ -27,7 +27,7 @@ function useGenerateAction(part: GeneratedPart, partName: string, list: Editable
     },
     (failure, { id, word }) => {
       const text = `Có lỗi xảy ra khi tạo ${partName} cho từ vựng "${word}".`
-      toastFailedChange(serverError(failure) ?? text)(failure)
+      toastFailure(serverError(failure) ?? text)(failure)
       refreshAfterFailure(failure, () => markOutdatedAndReload(id, list.refreshSilently))
     },
   )

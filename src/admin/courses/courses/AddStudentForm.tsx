@@ -62,7 +62,7 @@ export function AddStudentForm({
       form.setValues(initialValues)
       onAdded()
     },
-    onRefused({ failure }) {
+    onRefused(failure) {
       console.error('Error enrolling student:', failure)
       refreshAfterFailure(failure, refreshSilently)
       return serverMessage(failure) ?? 'Có lỗi xảy ra khi thêm học viên'

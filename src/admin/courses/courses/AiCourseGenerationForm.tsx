@@ -29,7 +29,7 @@ export function AiCourseGenerationForm({ onClose, onSuccess }: AiCourseGeneratio
         lesson_count: Number(lessonCount),
       }),
     onSaved: () => onSuccess(),
-    onRefused: ({ failure }) => serverError(failure) ?? 'Có lỗi xảy ra khi tạo khóa học bằng AI',
+    onRefused: (failure) => serverError(failure) ?? 'Có lỗi xảy ra khi tạo khóa học bằng AI',
   })
   const countFieldProps = { type: 'number', min: 1, max: 10, required: true }
   return (

@@ -20,7 +20,7 @@ export function CourseImportForm({ onClose, onImported }: CourseImportFormProps)
       onImported()
       return `Đã nhập thành công ${count || data?.length || 0} khóa học từ file JSON.`
     },
-    onRefused({ failure }) {
+    onRefused(failure) {
       console.error('Import error:', failure)
       return serverError(failure) ?? 'Có lỗi xảy ra khi nhập khóa học từ file JSON.'
     },

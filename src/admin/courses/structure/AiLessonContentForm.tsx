@@ -52,7 +52,7 @@ export function AiLessonContentForm({
       onClose()
       onSuccess()
     },
-    onRefused({ failure }) {
+    onRefused(failure) {
       console.error('Error generating content:', failure)
       return serverMessage(failure) ?? 'Có lỗi xảy ra khi tạo nội dung'
     },

@@ -48,7 +48,7 @@ export function CoursePartForm<Kind extends 'unit' | 'topic'>({
       return record ? updateCoursePart(kind, record.id, body) : createCoursePart(kind, body)
     },
     onSaved: ({ data }) => onSaved(data),
-    onRefused({ failure }) {
+    onRefused(failure) {
       console.error(`Error saving ${kind}:`, failure)
       window.alert(`Có lỗi xảy ra khi lưu ${kind}`)
     },

@@ -57,7 +57,7 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
       return { saved: data, contentId: values.content_id }
     },
     onSaved: ({ saved, contentId }) => onSaved(saved, contentId),
-    onRefused({ failure }) {
+    onRefused(failure) {
       console.error('Error saving lesson:', failure)
       window.alert('Có lỗi xảy ra khi lưu lesson')
     },
@@ -138,10 +138,7 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
                 close()
                 form.set('content_id', String(id))
               }}
-              onError={(failure, reason) => {
-                console.error('Error creating content:', failure)
-                toast.error('Có lỗi xảy ra', reason)
-              }}
+              errorText="Có lỗi xảy ra"
             />
           )
         }}

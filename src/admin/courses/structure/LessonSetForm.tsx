@@ -43,7 +43,7 @@ export function LessonSetForm({ topic, onDone, close }: LessonSetFormProps) {
       close()
       onDone()
     },
-    onRefused({ failure }) {
+    onRefused(failure) {
       console.error('Error generating lessons:', failure)
       window.alert('Có lỗi xảy ra khi tạo bộ bài học')
     },

@@ -1,4 +1,4 @@
-import { alertAfterClosing } from '@/admin/kit/lostResponses'
+import { alertAfterClosing } from '@/admin/kit/opening'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminTopic } from '@/admin/records/course/types'
@@ -43,7 +43,7 @@ export function LessonSetImportForm({ topic, onDone, close }: LessonSetImportFor
       onDone()
       alertAfterClosing(`Import thành công! Đã tạo ${lessons.length} bài học.`)
     },
-    onRefused({ failure }) {
+    onRefused(failure) {
       console.error('Error importing lessons:', failure)
       window.alert('Có lỗi xảy ra khi import bài học')
     },

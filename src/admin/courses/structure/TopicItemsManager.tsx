@@ -1,7 +1,7 @@
 import { LoaderCircle, Plus } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { refreshAfterFailure } from '@/admin/kit/listChanges'
-import { alertFailedChange } from '@/admin/kit/lostResponses'
+import { alertFailure } from '@/admin/kit/failures'
 import { useRecordAction } from '@/admin/kit/rowActions'
 import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'
@@ -111,7 +111,7 @@ export function TopicItemsManager({ kind, topicId, onChange, onClose }: TopicIte
       await attachToTopic(kind, topicId, selection.chosen)
     } catch (failure) {
       console.error(`Error adding ${logName} to topic:`, failure)
-      alertFailedChange(`Có lỗi xảy ra khi thêm ${word} vào chủ đề`)(failure)
+      alertFailure(`Có lỗi xảy ra khi thêm ${word} vào chủ đề`)(failure)
       return selection.handleRefusal(failure, () => {
         topicItems.refreshSilently()
         list.refreshSilently()
@@ -131,7 +131,7 @@ export function TopicItemsManager({ kind, topicId, onChange, onClose }: TopicIte
     },
     (failure) => {
       console.error(`Error removing ${logName} from topic:`, failure)
-      alertFailedChange(`Có lỗi xảy ra khi xóa ${word} khỏi chủ đề`)(failure)
+      alertFailure(`Có lỗi xảy ra khi xóa ${word} khỏi chủ đề`)(failure)
       refreshAfterFailure(failure, topicItems.refreshSilently)
     },
   )

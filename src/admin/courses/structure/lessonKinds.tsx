@@ -9,7 +9,7 @@ import type { ContentName } from './contents'
 
 interface CreateFormProps {
   onSuccess: (saved: { id: number }) => void
-  onError: (failure: unknown, reason?: string) => void
+  errorText: string
   onCancel: () => void
 }
 

@@ -1,7 +1,7 @@
 import { useMemo, useRef, useState } from 'react'
 import { type EditableList, type WithId, withSilentReload } from '@/admin/kit/editableList'
 import { reloadAfterChange } from '@/admin/kit/listChanges'
-import { alertFailedChange } from '@/admin/kit/lostResponses'
+import { alertFailure } from '@/admin/kit/failures'
 import { handleRowChangeFailure, useRecordAction } from '@/admin/kit/rowActions'
 import { fetchAdminCourse } from '@/admin/records/course/service'
 import type { AdminCourse, AdminLesson, AdminTopic } from '@/admin/records/course/types'
@@ -26,7 +26,7 @@ function alertLoadFailure(failure: unknown) {
 
 const createFailureAlert = (logText: string, text: string) => (failure: unknown) => {
   console.error(logText, failure)
-  alertFailedChange(text)(failure)
+  alertFailure(text)(failure)
 }
 
 /** Loads the course. A reload keeps the unsaved order of the lessons that are being reordered. */

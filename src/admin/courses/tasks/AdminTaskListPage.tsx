@@ -1,7 +1,7 @@
 import { ListOrdered, Pencil, Plus, Sparkles, Trash2, X } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
 import { reloadAfterChange } from '@/admin/kit/listChanges'
-import { toastFailedChange } from '@/admin/kit/lostResponses'
+import { toastFailure } from '@/admin/kit/failures'
 import { useOpening } from '@/admin/kit/opening'
 import { useRemoval } from '@/admin/kit/rowActions'
 import type { Column } from '@/admin/kit/DataTable'
@@ -37,12 +37,11 @@ const columns: Column<Task>[] = [
 
 const loadErrorText = 'Không thể tải danh sách nhiệm vụ'
 
-const showSaveError = (_: unknown, reason?: string) =>
-  toast.error('Lỗi khi cập nhật nhiệm vụ', reason)
+const saveErrorText = 'Lỗi khi cập nhật nhiệm vụ'
 
 function showGenerationError(failure: unknown) {
   console.error('Error generating task with AI:', failure)
-  toastFailedChange(serverError(failure) ?? 'Không thể tạo nhiệm vụ bằng AI')(failure)
+  toastFailure(serverError(failure) ?? 'Không thể tạo nhiệm vụ bằng AI')(failure)
 }
 
 /** Focuses the form's heading, which also scrolls to the form below the list. */
@@ -67,7 +66,7 @@ export default function AdminTaskListPage() {
     question: 'Bạn có chắc chắn muốn xóa nhiệm vụ này không?',
     remove: ({ id }) => deleteAdminTask(id),
     onDone: () => toast.success('Xóa nhiệm vụ thành công'),
-    onFailure: toastFailedChange('Không thể xóa nhiệm vụ'),
+    onFailure: toastFailure('Không thể xóa nhiệm vụ'),
   })
 
   async function generateTasks(task: Task | undefined, values: TaskGenerationFormValues) {
@@ -173,7 +172,7 @@ export default function AdminTaskListPage() {
               id={record.id}
               submitButtonText="Cập nhật Nhiệm vụ"
               onSuccess={withSuccessToast('Cập nhật nhiệm vụ thành công', onSaved)}
-              onError={showSaveError}
+              errorText={saveErrorText}
               onCancel={close}
             />
           </section>
@@ -184,7 +183,7 @@ export default function AdminTaskListPage() {
           <TaskForm
             submitButtonText="Thêm Nhiệm vụ"
             onSuccess={withSuccessToast('Thêm nhiệm vụ thành công', onSaved)}
-            onError={showSaveError}
+            errorText={saveErrorText}
             onCancel={close}
           />
         )}

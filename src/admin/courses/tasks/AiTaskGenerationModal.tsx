@@ -37,7 +37,7 @@ export function AiTaskGenerationModal({ onSubmit, onError, onCancel }: AiTaskGen
     initial,
     save: (values) => onSubmit({ ...values, lesson_id: lesson!.id }),
     onSaved() {},
-    onRefused: ({ failure }) => onError(failure),
+    onRefused: (failure) => onError(failure),
   })
   const { values, busy } = form
   return (

@@ -96,7 +96,7 @@ export function TaskProgressForm({
       }
     },
     onSaved,
-    onRefused({ failure }) {
+    onRefused(failure) {
       console.error('Error saving task:', failure)
       return 'Không thể lưu tác vụ'
     },

@@ -19,7 +19,7 @@ export function TaskProgressImportForm({
     initial: { file: null as File | null },
     save: ({ file }) => importAdminTaskProgresses(taskId, file),
     onSaved: onImported,
-    onRefused({ failure }) {
+    onRefused(failure) {
       console.error('Error importing task:', failure)
       return 'Không thể import tác vụ'
     },

@@ -5,7 +5,6 @@ import { generateContent } from '@/admin/kit/generation'
 import { Modal } from '@/admin/kit/overlays'
 import { FormButtons, type Option, Options } from '@/admin/kit/parts'
 import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
-import { notSavedToast } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { LEVEL_CODES } from '@/admin/records/level/options'
 import type { Lesson } from '@/records/course'
@@ -69,9 +68,9 @@ export function AiExamGenerationModal({
       onClose()
       void reloadAfterChange(list)
     },
-    onRefused(refusal) {
-      console.error('Failed to generate exam:', refusal.failure)
-      notSavedToast('Không thể tạo bài kiểm tra. Vui lòng thử lại sau.')(refusal)
+    onRefused(failure) {
+      console.error('Failed to generate exam:', failure)
+      toast.error('Không thể tạo bài kiểm tra. Vui lòng thử lại sau.')
     },
   })
   const lessonId = selectedLesson?.id

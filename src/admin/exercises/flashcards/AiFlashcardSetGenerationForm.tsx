@@ -10,7 +10,7 @@ import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
-import { createRefusalToast } from '../forms'
+import { createRefusalToasts } from '../forms'
 
 interface AiFlashcardSetGenerationFormProps {
   onClose: () => void
@@ -53,7 +53,7 @@ export function AiFlashcardSetGenerationForm({
       toast.success('Bộ thẻ ghi nhớ đã được tạo thành công bằng AI')
       onSuccess()
     },
-    onRefused: createRefusalToast('Không thể tạo bộ thẻ ghi nhớ bằng AI'),
+    ...createRefusalToasts('Không thể tạo bộ thẻ ghi nhớ bằng AI'),
   })
   const openLessonDrawer = () => setIsChoosing(true)
 

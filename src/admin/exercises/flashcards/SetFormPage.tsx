@@ -25,12 +25,7 @@ export function FlashcardSetFormPage({ id, ...texts }: FlashcardSetFormPageProps
             return goToList()
           }}
           onCancel={goToList}
-          onError={(_, serverMessage) =>
-            toast.error(
-              'Có lỗi xảy ra khi cập nhật bộ thẻ ghi nhớ. Vui lòng thử lại sau!',
-              serverMessage,
-            )
-          }
+          errorText="Có lỗi xảy ra khi cập nhật bộ thẻ ghi nhớ. Vui lòng thử lại sau!"
         />
       </FormContext>
     </>

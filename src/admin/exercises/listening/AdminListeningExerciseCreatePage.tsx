@@ -16,9 +16,7 @@ export default function AdminListeningExerciseCreatePage() {
             toast.success('Bài nghe đã được tạo thành công!')
             navigate(adminAddressOf('listeningExercise', { id }))
           }}
-          onError={(_, serverMessage) =>
-            toast.error('Đã xảy ra lỗi khi tạo bài nghe. Vui lòng thử lại sau!', serverMessage)
-          }
+          errorText="Đã xảy ra lỗi khi tạo bài nghe. Vui lòng thử lại sau!"
           onCancel={() => navigate(adminAddresses.listeningExercises)}
         />
       </FormContext>

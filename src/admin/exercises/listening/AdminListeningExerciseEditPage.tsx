@@ -3,7 +3,6 @@ import { adminAddresses } from '@/admin/addresses'
 import { PageTitle } from '@/admin/kit/parts'
 import { ListeningExerciseForm } from '@/admin/records/listening/ListeningExerciseForm'
 import { useNavigateIfOpen } from '@/ui/navigation'
-import { toast } from '@/ui/toast'
 
 export default function AdminListeningExerciseEditPage() {
   const { id } = useParams()
@@ -15,9 +14,7 @@ export default function AdminListeningExerciseEditPage() {
       <ListeningExerciseForm
         id={id}
         onSuccess={goToList}
-        onError={(_, serverMessage) =>
-          toast.error('Đã xảy ra lỗi khi chỉnh sửa bài nghe. Vui lòng thử lại sau!', serverMessage)
-        }
+        errorText="Đã xảy ra lỗi khi chỉnh sửa bài nghe. Vui lòng thử lại sau!"
         onCancel={goToList}
       />
     </>

@@ -3,7 +3,7 @@ import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { ListeningVocabulary } from '@/admin/records/listening/types'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { parseOrder, formatOrder, createSavingHandlers } from '../forms'
+import { parseOrder, formatOrder, createSavingToasts } from '../forms'
 import { createAdminListeningVocabulary, updateAdminListeningVocabulary } from './service'
 import { WordField } from './WordField'
 
@@ -41,7 +41,7 @@ export function ListeningVocabularyForm({
       const { vocabulary_id, context } = values
       return { vocabulary_id: Number(vocabulary_id), order: body.order, context, vocabulary }
     },
-    ...createSavingHandlers('Từ vựng', exerciseWord ? 'cập nhật' : 'thêm', onSaved),
+    ...createSavingToasts('Từ vựng', exerciseWord ? 'cập nhật' : 'thêm', onSaved),
   })
   return (
     <Form takesFocus={isQuick} onSubmit={form.submit} className="space-y-4">

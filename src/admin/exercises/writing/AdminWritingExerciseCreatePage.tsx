@@ -5,8 +5,6 @@ import { useNavigateIfOpen } from '@/ui/navigation'
 import { toast } from '@/ui/toast'
 import { WritingExerciseForm } from './WritingExerciseForm'
 
-const saveErrorText = 'Đã xảy ra lỗi khi chỉnh sửa bài viết. Vui lòng thử lại sau!'
-
 export default function AdminWritingExerciseCreatePage() {
   const navigate = useNavigateIfOpen()
   return (
@@ -19,7 +17,7 @@ export default function AdminWritingExerciseCreatePage() {
             toast.success('Bài viết đã được tạo thành công!')
             navigate(adminAddressOf('writingExercise', { id }))
           }}
-          onError={(_, serverMessage) => toast.error(saveErrorText, serverMessage)}
+          errorText="Đã xảy ra lỗi khi chỉnh sửa bài viết. Vui lòng thử lại sau!"
           onCancel={() => navigate(adminAddresses.writingExercises)}
         />
       </FormContext>

@@ -27,7 +27,7 @@ export default function AdminWritingExerciseEditPage() {
           <WritingExerciseForm
             exercise={exercise}
             onSuccess={goToList}
-            onError={(_, serverMessage) => toast.error(errorText, serverMessage)}
+            errorText={errorText}
             onCancel={goToList}
           />
         )}

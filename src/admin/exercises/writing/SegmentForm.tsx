@@ -2,7 +2,7 @@ import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { parseOrder, formatOrder, createSavingHandlers } from '../forms'
+import { parseOrder, formatOrder, createSavingToasts } from '../forms'
 import { createAdminWritingSegment, updateAdminWritingSegment } from './service'
 import type { SentSegment, WritingSegment } from './types'
 
@@ -36,7 +36,7 @@ export function SegmentForm({ exerciseId, segment, onSaved, onCancel }: SegmentF
         : createAdminWritingSegment(exerciseId, body))
       return body
     },
-    ...createSavingHandlers('Phụ đề', segment ? 'cập nhật' : 'tạo', onSaved),
+    ...createSavingToasts('Phụ đề', segment ? 'cập nhật' : 'tạo', onSaved),
   })
   const textAreaRows = segment ? 2 : 1
   return (

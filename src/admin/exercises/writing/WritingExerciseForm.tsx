@@ -4,21 +4,22 @@ import { LevelSelect } from '@/admin/records/level/LevelSelect'
 import { toFormData } from '@/api/forms'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
 import { createAdminWriting, updateAdminWriting } from './service'
 import { WRITING_EXERCISE_TYPES, type WritingExercise } from './types'
 
 interface WritingExerciseFormProps {
   exercise: WritingExercise | undefined
   onSuccess: (exercise: WritingExercise) => void
-  /** `serverMessage` says why the save has failed. It is only set if the user has left the form. */
-  onError: (failure: unknown, serverMessage?: string) => void
+  /** A toast shows this text after a failed save. */
+  errorText: string
   onCancel: () => void
 }
 
 export function WritingExerciseForm({
   exercise,
   onSuccess,
-  onError,
+  errorText,
   onCancel,
 }: WritingExerciseFormProps) {
   const form = useRecordForm({
@@ -43,7 +44,8 @@ export function WritingExerciseForm({
       return exercise ? updateAdminWriting(exercise.id, body) : createAdminWriting(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ failure, reasonAfterLeaving }) => onError(failure, reasonAfterLeaving),
+    onRefused: () => toast.error(errorText),
+    failureTitle: errorText,
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">

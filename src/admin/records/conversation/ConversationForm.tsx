@@ -2,24 +2,22 @@ import { FormButtons } from '@/admin/kit/parts'
 import { StoredRecord } from '@/admin/kit/StoredRecord'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
 import { readTranslationsOrEmpty, stringifyTranslations } from '@/admin/kit/translations'
-import { toastRefusal } from '@/admin/kit/refusals'
+import { toastReason } from '@/admin/kit/failures'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { apiStorageUrl } from '@/api/media'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
 import { createAdminConversation, fetchAdminConversation, updateAdminConversation } from './service'
 import type { Conversation } from './types'
 
 interface FormProps {
   onSuccess: (conversation: Conversation) => void
   onCancel: () => void
-  /**
-   * Called after a failed load or save. `reason` is only set if the user has left the form.
-   * Without this function, the form reports failures itself.
-   */
-  onError?: (failure: unknown, reason?: string) => void
+  /** A toast shows this text after a failed save. By default, the toast gives the reason. */
+  errorText?: string
 }
 
 interface ConversationFormProps extends FormProps {
@@ -33,7 +31,6 @@ export const ConversationForm = ({ id, ...formProps }: ConversationFormProps) =>
     <StoredRecord
       id={id}
       load={fetchAdminConversation}
-      onFailure={formProps.onError}
       errorText="Không thể tải dữ liệu. Vui lòng thử lại sau."
     >
       {(conversation) => <Fields conversation={conversation} {...formProps} />}
@@ -44,7 +41,7 @@ function Fields({
   conversation,
   onSuccess,
   onCancel,
-  onError,
+  errorText,
 }: FormProps & { conversation?: Conversation }) {
   const form = useRecordForm({
     initial: () => ({
@@ -69,10 +66,7 @@ function Fields({
         : createAdminConversation(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused(refusal) {
-      console.error('Error saving conversation:', refusal.failure)
-      return onError ? onError(refusal.failure, refusal.reasonAfterLeaving) : toastRefusal(refusal)
-    },
+    onRefused: errorText ? () => toast.error(errorText) : toastReason(),
   })
 
   return (

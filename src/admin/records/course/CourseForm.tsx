@@ -1,7 +1,7 @@
 import { FormButtons } from '@/admin/kit/parts'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
 import { readTranslationsOrEmpty, stringifyTranslations } from '@/admin/kit/translations'
-import { alertFailure } from '@/admin/kit/refusals'
+import { alertReason } from '@/admin/kit/failures'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { storageUrl } from '@/api/media'
@@ -19,7 +19,7 @@ interface CourseFormProps {
   onSuccess: (course?: AdminCourse) => void
 }
 
-const showFailure = alertFailure('Error saving course:', 'Có lỗi xảy ra khi lưu khóa học')
+const showFailure = alertReason('Có lỗi xảy ra khi lưu khóa học')
 
 export function CourseForm({ course, onClose, onSuccess }: CourseFormProps) {
   const form = useRecordForm({
@@ -58,7 +58,7 @@ export function CourseForm({ course, onClose, onSuccess }: CourseFormProps) {
       return course ? updateAdminCourse(course.id, body) : createAdminCourse(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ failure }) => showFailure(failure),
+    onRefused: (failure) => showFailure(failure),
   })
   const { has_password, change_password } = form.values
   const isProtected = course && has_password

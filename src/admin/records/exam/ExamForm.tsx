@@ -11,6 +11,7 @@ import { failureText } from '@/api/request'
 import { formatClock } from '@/ui/formatClock'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
 import { LevelSelect } from '../level/LevelSelect'
 import { createAdminExam, fetchAdminExam, updateAdminExam } from './service'
 import type { AdminExam } from './types'
@@ -18,8 +19,8 @@ import type { AdminExam } from './types'
 interface FormProps {
   onSuccess: (exam: AdminExam) => void
   onCancel: () => void
-  /** Called after a failed load or save. `reason` is only set if the user has left the form. */
-  onError?: (failure: unknown, reason?: string) => void
+  /** A toast shows this text after a failed save. */
+  errorText?: string
   /** False if the dialog around the form already shows a title. */
   hasTitle?: boolean
 }
@@ -34,10 +35,7 @@ export function ExamForm({ id, ...formProps }: ExamFormProps) {
     <StoredRecord
       id={id}
       load={async (examId) => ({ data: (await fetchAdminExam(examId)).data.exam })}
-      onFailure={(failure) => {
-        console.error('Failed to fetch exam details:', failure)
-        formProps.onError?.(failure)
-      }}
+      onFailure={(failure) => console.error('Failed to fetch exam details:', failure)}
       errorText="Không thể tải bài kiểm tra"
       getReason={failureText}
     >
@@ -71,7 +69,7 @@ function Fields({
   exam,
   onSuccess,
   onCancel,
-  onError,
+  errorText,
   hasTitle = true,
 }: FormProps & { exam?: AdminExam }) {
   const form = useRecordForm({
@@ -110,10 +108,9 @@ function Fields({
       })
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused:
-      onError && (({ failure, reasonAfterLeaving }) => onError(failure, reasonAfterLeaving)),
+    onRefused: errorText ? () => toast.error(errorText) : undefined,
   })
-  const { values, errors } = form
+  const { values, errorsOf } = form
 
   return (
     <Form
@@ -149,7 +146,7 @@ function Fields({
         hasRequiredMark
         value={values.level_id}
         onChange={(level_id) => form.setValues({ ...values, level_id })}
-        error={errors.level_id?.[0]}
+        error={errorsOf('level_id')?.[0]}
       />
       <div className="grid gap-4 md:grid-cols-3">
         <div>
@@ -159,7 +156,7 @@ function Fields({
             min={1}
             value={Math.floor(values.duration / 60) || ''}
             onChange={(minutes) => form.set('duration', 60 * Math.trunc(Number(minutes)) || 0)}
-            errors={errors.duration}
+            errors={errorsOf('duration')}
           />
           <p className="mt-1 text-sm text-slate-600">Định dạng: {formatClock(values.duration)}</p>
         </div>
@@ -170,7 +167,7 @@ function Fields({
           max={100}
           value={values.passing_score}
           onChange={(score) => form.set('passing_score', score)}
-          errors={errors.passing_score}
+          errors={errorsOf('passing_score')}
         />
         <div>
           <TextField
@@ -179,7 +176,7 @@ function Fields({
             min={0}
             value={values.max_score}
             onChange={(score) => form.set('max_score', score)}
-            errors={errors.max_score}
+            errors={errorsOf('max_score')}
           />
           <p className="mt-1 text-sm text-slate-600">Đặt giá trị 0 để không giới hạn điểm tối đa</p>
         </div>

@@ -10,13 +10,11 @@ import type { AdminFlashcardSet } from './types'
 
 let server: ReturnType<typeof connectLocalServer>
 const onSuccess = vi.fn<(set: AdminFlashcardSet) => void>()
-const onError = vi.fn<(failure: unknown) => void>()
 
 beforeEach(async () => {
   server = connectLocalServer()
   await signInAs('admin')
   onSuccess.mockClear()
-  onError.mockClear()
 })
 
 const openForm = (id?: number) =>
@@ -25,7 +23,7 @@ const openForm = (id?: number) =>
     <FlashcardSetForm
       id={id}
       onSuccess={onSuccess}
-      onError={onError}
+      errorText="Không thể lưu"
       onCancel={vi.fn<() => void>()}
     />,
   )
@@ -176,6 +174,6 @@ test('shows no form when the set can’t be loaded, and keeps the entered values
   await waitFor(async () => expect(await findSubmitButton()).toBeEnabled())
   server.replaceResponse('/admin/flashcards', 500)
   await user.click(await findSubmitButton())
-  await waitFor(() => expect(onError).toHaveBeenCalledOnce())
+  await waitForToast('Không thể lưu')
   expect(screen.getAllByLabelText('Tên Bộ Thẻ *')[0]).toHaveValue('Mới')
 })

@@ -7,6 +7,7 @@ import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
 import { type Card, toCards, stringifyCards } from './cards'
 import { CardsEditor } from './CardsEditor'
 import { createAdminFlashcardSet, fetchAdminFlashcardSet, updateAdminFlashcardSet } from './service'
@@ -15,8 +16,8 @@ import { useLanguageBankSearch } from './useLanguageBankSearch'
 
 interface FormProps {
   onSuccess: (set: AdminFlashcardSet) => void
-  /** Called after a failed save. `reason` is only set if the user has left the form. */
-  onError: (failure: unknown, reason?: string) => void
+  /** A toast shows this text after a failed save. */
+  errorText: string
   onCancel: () => void
 }
 
@@ -37,7 +38,7 @@ export const FlashcardSetForm = ({ id, ...formProps }: FlashcardSetFormProps) =>
     </StoredRecord>
   )
 
-function Fields({ set, onSuccess, onError, onCancel }: FormProps & { set?: AdminFlashcardSet }) {
+function Fields({ set, onSuccess, errorText, onCancel }: FormProps & { set?: AdminFlashcardSet }) {
   const form = useRecordForm({
     initial: () => ({
       name: set?.name ?? '',
@@ -68,7 +69,8 @@ function Fields({ set, onSuccess, onError, onCancel }: FormProps & { set?: Admin
       return set ? updateAdminFlashcardSet(set.id, body) : createAdminFlashcardSet(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ failure, reasonAfterLeaving }) => onError(failure, reasonAfterLeaving),
+    onRefused: () => toast.error(errorText),
+    failureTitle: errorText,
   })
   const { type, cards } = form.values
   const bank = useLanguageBankSearch(type)

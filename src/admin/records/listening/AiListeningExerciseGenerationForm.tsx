@@ -5,7 +5,6 @@ import { generateContent } from '@/admin/kit/generation'
 import { Modal } from '@/admin/kit/overlays'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
-import { notSavedToast } from '@/admin/kit/refusals'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { LEVEL_CODES } from '@/admin/records/level/options'
 import { CheckboxField, SelectField, TextField } from '@/ui/fields'
@@ -71,7 +70,7 @@ export function AiListeningExerciseGenerationForm({
       // Reset the form, unless the user has already entered values for the next exercise.
       form.setValues((current) => (current === form.values ? initial : current))
     },
-    onRefused: notSavedToast('Không thể tạo bài nghe bằng AI. Vui lòng thử lại sau.'),
+    onRefused: () => toast.error('Không thể tạo bài nghe bằng AI. Vui lòng thử lại sau.'),
   })
   const numberField = (name: 'duration_minutes' | 'question_count' | 'vocabulary_count') => ({
     type: 'number',

@@ -6,6 +6,7 @@ import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
 import { AudioFilesEditor } from '../audio/AudioFilesEditor'
 import { toAudioFields, toAudioRows } from '../audio/audioRows'
 import { LevelSelect } from '../level/LevelSelect'
@@ -18,8 +19,8 @@ import type { AudioType, ListeningExercise } from './types'
 
 interface FormProps {
   onSuccess: (exercise: ListeningExercise) => void
-  /** Called after a failed load or save. `reason` is only set if the user has left the form. */
-  onError: (failure: unknown, reason?: string) => void
+  /** A toast shows this text after a failed load or save. */
+  errorText: string
   onCancel: () => void
 }
 
@@ -34,7 +35,7 @@ export const ListeningExerciseForm = ({ id, ...formProps }: ListeningExerciseFor
     <StoredRecord
       id={id}
       load={fetchAdminListeningExercise}
-      onFailure={formProps.onError}
+      onFailure={() => toast.error(formProps.errorText)}
       errorText="Không thể tải bài nghe"
     >
       {(exercise) => <Fields exercise={exercise} {...formProps} />}
@@ -44,7 +45,7 @@ export const ListeningExerciseForm = ({ id, ...formProps }: ListeningExerciseFor
 function Fields({
   exercise,
   onSuccess,
-  onError,
+  errorText,
   onCancel,
 }: FormProps & { exercise?: ListeningExercise }) {
   const form = useRecordForm({
@@ -77,7 +78,8 @@ function Fields({
         : createAdminListeningExercise(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ failure, reasonAfterLeaving }) => onError(failure, reasonAfterLeaving),
+    onRefused: () => toast.error(errorText),
+    failureTitle: errorText,
   })
   const { values } = form
 

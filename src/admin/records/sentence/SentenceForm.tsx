@@ -2,7 +2,7 @@ import { FileField } from '@/ui/FileField'
 import { FormButtons } from '@/admin/kit/parts'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
 import { readTranslationsOrEmpty, stringifyTranslations } from '@/admin/kit/translations'
-import { alertFailure } from '@/admin/kit/refusals'
+import { alertReason } from '@/admin/kit/failures'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { storageUrl } from '@/api/media'
@@ -42,7 +42,7 @@ export function SentenceForm({ sentence, onSuccess }: SentenceFormProps) {
       return sentence?.id ? updateAdminSentence(sentence.id, body) : createAdminSentence(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ failure }) => alertNotSaved(failure),
+    onRefused: (failure) => alertNotSaved(failure),
   })
 
   return (
@@ -77,4 +77,4 @@ export function SentenceForm({ sentence, onSuccess }: SentenceFormProps) {
   )
 }
 
-const alertNotSaved = alertFailure('Error saving sentence:', 'Có lỗi xảy ra khi lưu câu')
+const alertNotSaved = alertReason('Có lỗi xảy ra khi lưu câu')

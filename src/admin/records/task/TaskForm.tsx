@@ -8,13 +8,14 @@ import { storageUrl } from '@/api/media'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
 import { createAdminTask, fetchAdminTask, updateAdminTask } from './service'
 import type { Task } from './types'
 
 interface FormProps {
   onSuccess: (task: Task) => void
-  /** Called after a failed save. `reason` is only set if the user has left the form. */
-  onError: (failure: unknown, reason?: string) => void
+  /** A toast shows this text after a failed save. */
+  errorText: string
   onCancel: () => void
   submitButtonText?: string
 }
@@ -35,7 +36,7 @@ export const TaskForm = ({ id, ...formProps }: TaskFormProps) =>
 function Fields({
   task,
   onSuccess,
-  onError,
+  errorText,
   onCancel,
   submitButtonText = 'Gửi',
 }: FormProps & { task?: Task }) {
@@ -60,7 +61,8 @@ function Fields({
       return task ? updateAdminTask(task.id, body) : createAdminTask(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ failure, reasonAfterLeaving }) => onError(failure, reasonAfterLeaving),
+    onRefused: () => toast.error(errorText),
+    failureTitle: errorText,
   })
 
   return (

@@ -52,7 +52,7 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
         : createAdminExamQuestion(examId, body)
     },
     onSaved: ({ data }) => onSaved(data),
-    onRefused({ failure }) {
+    onRefused(failure) {
       console.error('Failed to save question:', failure)
       return serverMessage(failure) ?? 'Failed to save question. Please try again later.'
     },

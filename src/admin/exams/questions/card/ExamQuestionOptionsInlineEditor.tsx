@@ -173,7 +173,7 @@ function OptionRow({ questionId, place, option, isDeleting, onSaved, onCancel }:
         : createAdminExamQuestionOption(questionId, body)
     },
     onSaved: ({ data }) => onSaved(data),
-    onRefused({ failure }) {
+    onRefused(failure) {
       console.error('Error saving option:', failure)
       return serverMessage(failure) ?? 'Không thể lưu lựa chọn. Vui lòng thử lại.'
     },

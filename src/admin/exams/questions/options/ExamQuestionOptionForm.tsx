@@ -83,12 +83,12 @@ export function ExamQuestionOptionForm({
         }),
       ),
     onSaved: ({ data }) => onSaved(data),
-    onRefused({ failure }) {
+    onRefused(failure) {
       console.error('Error saving option:', failure)
       return 'Lưu lựa chọn thất bại. Vui lòng thử lại.'
     },
   })
-  const { values, errors } = form
+  const { values } = form
   const { content_type, metadata } = values
   const [preset, setPreset] = useState<Preset>(() => (option ? detectPreset(metadata) : 'standard'))
   const [isOpen, setIsOpen] = useState(() => Boolean(option) && Object.values(metadata).some(isSet))
@@ -126,7 +126,7 @@ export function ExamQuestionOptionForm({
           stored={option?.content_type === content_type ? option.content : null}
           value={values.file}
           onChange={(file) => form.set('file', file ?? undefined)}
-          errors={errors.file}
+          errors={form.errorsOf('file')}
         />
       ) : (
         <TextArea label="Nội dung văn bản" required {...form.field('content')} />

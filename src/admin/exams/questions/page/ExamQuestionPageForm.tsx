@@ -55,7 +55,7 @@ export function ExamQuestionPageForm({
       return fields.type
     },
     onSaved,
-    onRefused({ failure }) {
+    onRefused(failure) {
       const action = question ? 'update' : 'create'
       console.error(`Failed to ${action} question:`, failure)
       return (
@@ -64,7 +64,7 @@ export function ExamQuestionPageForm({
       )
     },
   })
-  const { values, errors, setValues } = form
+  const { values, setValues } = form
   const { type } = values
 
   return (
@@ -103,7 +103,7 @@ export function ExamQuestionPageForm({
           type={type}
           options={values.options}
           onChange={(options) => setValues({ ...values, options })}
-          error={errors.options?.[0]}
+          error={form.errorsOf('options')?.[0]}
         />
       )}
       <FormButtons

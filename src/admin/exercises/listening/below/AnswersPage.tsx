@@ -1,7 +1,7 @@
 import { ArrowLeft } from 'lucide-react'
 import { type ReactNode, useLayoutEffect } from 'react'
 import { Link } from 'react-router'
-import { createRefusalToast } from '@/admin/exercises/forms'
+import { createRefusalToasts } from '@/admin/exercises/forms'
 import { toEditableList } from '@/admin/kit/editableList'
 import { useOpening } from '@/admin/kit/opening'
 import { DetailCard } from '@/admin/kit/details'
@@ -181,7 +181,7 @@ function AnswerForm<Item extends { id: number }, Values extends object>({
       toast.success(item ? settings.toasts.updated : settings.toasts.created)
       onSaved(sent)
     },
-    onRefused: createRefusalToast(settings.toasts.notSaved),
+    ...createRefusalToasts(settings.toasts.notSaved),
   })
   return (
     <DetailCard title={settings.form.title[mode]}>

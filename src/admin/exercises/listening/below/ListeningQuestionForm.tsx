@@ -1,4 +1,4 @@
-import { parseOrder, formatOrder, createSavingHandlers } from '@/admin/exercises/forms'
+import { parseOrder, formatOrder, createSavingToasts } from '@/admin/exercises/forms'
 import { isJson } from '@/admin/kit/checks'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
@@ -53,7 +53,7 @@ export function ListeningQuestionForm({
         ? updateAdminListeningQuestion(question.id, body)
         : createAdminListeningQuestion(body)
     },
-    ...createSavingHandlers('Câu hỏi', question ? 'cập nhật' : 'tạo', goBack),
+    ...createSavingToasts('Câu hỏi', question ? 'cập nhật' : 'tạo', goBack),
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">

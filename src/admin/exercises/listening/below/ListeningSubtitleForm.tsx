@@ -1,4 +1,4 @@
-import { createSavingHandlers } from '@/admin/exercises/forms'
+import { createSavingToasts } from '@/admin/exercises/forms'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { ListeningSubtitle } from '@/admin/records/listening/types'
@@ -41,7 +41,7 @@ export function ListeningSubtitleForm({
         ? updateAdminListeningSubtitle(subtitle.id, body)
         : createAdminListeningSubtitle(body)
     },
-    ...createSavingHandlers('Phụ đề', subtitle ? 'cập nhật' : 'tạo', goBack),
+    ...createSavingToasts('Phụ đề', subtitle ? 'cập nhật' : 'tạo', goBack),
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">

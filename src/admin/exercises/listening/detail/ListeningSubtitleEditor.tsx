@@ -1,5 +1,5 @@
 import { Play } from 'lucide-react'
-import { createSavingHandlers } from '@/admin/exercises/forms'
+import { createSavingToasts } from '@/admin/exercises/forms'
 import { FormButtons } from '@/admin/kit/parts'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
 import { readTranslationsOrEmpty } from '@/admin/kit/translations'
@@ -62,7 +62,7 @@ export function ListeningSubtitleEditor({
         : createAdminListeningSubtitle(body))
       return body
     },
-    ...createSavingHandlers('Phụ đề', subtitle ? 'cập nhật' : 'tạo', onSaved),
+    ...createSavingToasts('Phụ đề', subtitle ? 'cập nhật' : 'tạo', onSaved),
   })
   const { values } = form
   const sounds = useSounds(handlePlaybackFailure)

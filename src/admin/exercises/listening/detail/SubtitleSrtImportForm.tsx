@@ -1,5 +1,5 @@
 import { FormButtons } from '@/admin/kit/parts'
-import { reasonToast } from '@/admin/kit/refusals'
+import { toastReason } from '@/admin/kit/failures'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { CheckboxField, Field } from '@/ui/fields'
 import { FileInput } from '@/ui/FileInput'
@@ -30,7 +30,7 @@ export function SubtitleSrtImportForm({
       toast.success(`Import phụ đề thành công! ${statistics?.imported ?? 0} phụ đề đã được import.`)
       onImported()
     },
-    onRefused: reasonToast('Lỗi khi import phụ đề SRT'),
+    onRefused: toastReason('Lỗi khi import phụ đề SRT'),
   })
   const { file } = form.values
   const chooseFile = (chosen: File | null) => {

@@ -2,7 +2,7 @@ import { FileUp, LoaderCircle, Pencil, Play, Plus, RefreshCw, Scissors, Trash2 }
 import { useMemo } from 'react'
 import type { EditableList } from '@/admin/kit/editableList'
 import { refreshAfterFailure, reloadAfterChange } from '@/admin/kit/listChanges'
-import { toastFailedChange } from '@/admin/kit/lostResponses'
+import { toastFailure } from '@/admin/kit/failures'
 import { useOpening, useRowsWithForm } from '@/admin/kit/opening'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { EditDialog, EditPlace } from '@/admin/kit/overlays'
@@ -23,7 +23,7 @@ import { ListeningSubtitleEditor, handlePlaybackFailure } from './ListeningSubti
 import { SubtitleSrtImportForm } from './SubtitleSrtImportForm'
 
 const showError = (failure: unknown, fallbackText: string) =>
-  toastFailedChange(serverError(failure) ?? fallbackText)(failure)
+  toastFailure(serverError(failure) ?? fallbackText)(failure)
 
 interface SubtitlesTabProps {
   exercise: ListeningExercise
