@@ -131,12 +131,13 @@ export function useLatestRow<Values extends object>(
 
   /** What the last warning was about. */
   const warnedProblem = useRef<string>(undefined)
+  /** Whether the next press confirms a warning. */
   const isConfirming = useRef(false)
   return {
     /**
      * Loads and adopts the latest version again. If there is none, the promise resolves to a warning. The next
-     * press confirms the save, so that one doesn't wait for another load. Later saves load the row again, but
-     * don't repeat the warning.
+     * press then confirms the save without another load. Later saves load the row again, but the same warning
+     * doesn't come back.
      */
     async adoptLatestRow(): Promise<string | undefined> {
       const problem = isConfirming.current ? undefined : await loadLatestRow?.()
