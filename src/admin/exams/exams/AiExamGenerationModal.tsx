@@ -35,6 +35,8 @@ const questionTypes: Option[] = [
   { value: 'mixed', label: 'Hỗn hợp' },
 ]
 
+const errorText = 'Không thể tạo bài kiểm tra. Vui lòng thử lại sau.'
+
 /** The dialog that generates an exam with AI. Its form keeps the entered values for the next exam. */
 export function AiExamGenerationModal({
   isOpen,
@@ -70,8 +72,9 @@ export function AiExamGenerationModal({
     },
     onRefused(failure) {
       console.error('Failed to generate exam:', failure)
-      toast.error('Không thể tạo bài kiểm tra. Vui lòng thử lại sau.')
+      toast.error(errorText)
     },
+    failureTitle: errorText,
   })
   const lessonId = selectedLesson?.id
   useEffect(() => {

@@ -42,6 +42,8 @@ interface AiListeningExerciseGenerationFormProps {
   list: ReloadableList
 }
 
+const errorText = 'Không thể tạo bài nghe bằng AI. Vui lòng thử lại sau.'
+
 /** Keep this component mounted while the dialog is closed, so that the entered values are kept. */
 export function AiListeningExerciseGenerationForm({
   opening,
@@ -70,7 +72,8 @@ export function AiListeningExerciseGenerationForm({
       // Reset the form, unless the user has already entered values for the next exercise.
       form.setValues((current) => (current === form.values ? initial : current))
     },
-    onRefused: () => toast.error('Không thể tạo bài nghe bằng AI. Vui lòng thử lại sau.'),
+    onRefused: () => toast.error(errorText),
+    failureTitle: errorText,
   })
   const numberField = (name: 'duration_minutes' | 'question_count' | 'vocabulary_count') => ({
     type: 'number',
