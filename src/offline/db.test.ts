@@ -1,9 +1,9 @@
 import { waitFor } from '@testing-library/react'
 import { deleteDB, openDB } from 'idb'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { courseService } from './courseService'
-import { elearningDb } from './db'
+import { clearDatabase, elearningDb, readDatabase, writeWhenIdle } from './db'
 
 const name = 'OveltaElearningDB'
 
@@ -51,4 +51,53 @@ test('replaces the database of a newer client with an empty one', async () => {
   newer.close()
   const db = await elearningDb.open()
   expect([...db.objectStoreNames]).toEqual(['entities', 'meta', 'queries'])
+})
+
+test('waits long only once for a database that does not respond', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const { store } = (await elearningDb.open()).transaction('entities', 'readwrite')
+  let isBlocked = true
+  const blockDatabase = async () => {
+    while (isBlocked) await store.get(['', 0])
+  }
+  const blocking = blockDatabase()
+  const read = () => readDatabase(async () => 'read').catch((error: Error) => error.message)
+  for (const time of [2000, 300]) {
+    const reading = read()
+    await vi.advanceTimersByTimeAsync(time)
+    expect(await reading).toBe('The offline database does not respond')
+  }
+  isBlocked = false
+  await blocking
+  expect(await read()).toBe('read')
+})
+
+test('replaces a closed connection once for all callers', async () => {
+  const closed = await elearningDb.open()
+  closed.close() // as an iPhone does in the background
+  const [one, two] = await Promise.all([elearningDb.open(), elearningDb.open()])
+  expect(one).not.toBe(closed)
+  expect(one).toBe(two)
+})
+
+const course = { entity_type: 'course', entity_id: 12, data: {}, updated_at: '' }
+const countCopies = () => readDatabase(({ entities }) => entities.count())
+
+test('deletes the copies at the next access if they could not be deleted before', async () => {
+  await (await elearningDb.open()).put('entities', course)
+  vi.spyOn(IDBObjectStore.prototype, 'clear').mockImplementationOnce(() => {
+    throw new DOMException('The device is full', 'QuotaExceededError')
+  })
+  await expect(clearDatabase()).rejects.toThrow('The device is full')
+  expect(await countCopies()).toBe(0)
+  await (await elearningDb.open()).put('entities', course)
+  expect(await countCopies()).toBe(1)
+})
+
+test('does not store copies that were still waiting when all copies were deleted', async () => {
+  for (const entity_id of [1, 2, 3])
+    writeWhenIdle(({ entities }) => entities.put({ ...course, entity_id }))
+  await clearDatabase()
+  expect(await countCopies()).toBe(0)
 })

@@ -1,4 +1,12 @@
-import { type DBSchema, type IDBPDatabase, deleteDB, openDB } from 'idb'
+import {
+  type DBSchema,
+  type IDBPDatabase,
+  type IDBPObjectStore,
+  type StoreNames,
+  deleteDB,
+  openDB,
+} from 'idb'
+import { stored } from '@/api/stored'
 
 /**
  * The client's only database on the device. `entities` holds copies of API records, one row for
@@ -36,10 +44,40 @@ interface Schema extends DBSchema {
 }
 
 const databaseName = 'OveltaElearningDB'
+const storeNames: StoreNames<Schema>[] = ['entities', 'queries', 'meta']
 
-export type Database = IDBPDatabase<Schema>
+type Database = IDBPDatabase<Schema>
+type Mode = 'readonly' | 'readwrite'
+/** The stores of one transaction. */
+type Stores<M extends Mode> = {
+  [Name in 'entities' | 'queries']: IDBPObjectStore<Schema, StoreNames<Schema>[], Name, M>
+}
+export type ReadableStores = Stores<'readonly'>
+export type WritableStores = Stores<'readwrite'>
 
-let databaseRequest: Promise<Database> | undefined
+/** How long to wait for the database, in milliseconds. */
+const timeLimit = 2000
+/** The limit after a timeout, until the database responds again. */
+const limitAfterTimeout = 300
+let hasTimedOut = false
+
+/**
+ * Rejects if the database doesn't respond in time. Another tab can block the database, and on
+ * iPhones the database sometimes stops responding.
+ */
+const withTimeLimit = <Result>(response: Promise<Result>) =>
+  new Promise<Result>((resolve, reject) => {
+    const giveUp = () => {
+      hasTimedOut = true
+      reject(new Error('The offline database does not respond'))
+    }
+    const timer = setTimeout(giveUp, hasTimedOut ? limitAfterTimeout : timeLimit)
+    const onResponse = () => {
+      clearTimeout(timer)
+      hasTimedOut = false
+    }
+    response.finally(onResponse).then(resolve, reject)
+  })
 
 const openDatabase = () =>
   openDB<Schema>(databaseName, 2, {
@@ -59,8 +97,7 @@ const openDatabase = () =>
     },
     // Another tab with a newer client needs to upgrade the database. Close it here: the next access
     // opens it again.
-    blocking: () => void elearningDb.close(),
-    terminated: () => (databaseRequest = undefined),
+    blocking: (_version, _newVersion, { target }) => (target as IDBDatabase).close(),
   })
 
 /** An older client can't open the database of a newer one. Delete it, because it holds only copies. */
@@ -74,39 +111,81 @@ async function openOrReplace(): Promise<Database> {
   }
 }
 
-const openTimeout = 2000
+let connection: Database | undefined
+let connectionRequest: Promise<Database> | undefined
 
-/** Rejects if the database doesn't open in time, because another tab can block it indefinitely. */
-const withOpenTimeout = (opening: Promise<Database>) =>
-  new Promise<Database>((resolve, reject) => {
-    const timer = setTimeout(
-      () => reject(new Error('The offline database is blocked')),
-      openTimeout,
-    )
-    opening.then(resolve, reject).finally(() => clearTimeout(timer))
-  })
+/** iPhones close the connection while the app is in the background, without an event. */
+function isClosed(db: Database) {
+  try {
+    db.transaction('meta').done.catch(() => {})
+    return false
+  } catch {
+    return true
+  }
+}
 
 export const elearningDb = {
+  /** Returns the open connection. Opens a new one if there is none or if the last one was closed. */
   open(): Promise<Database> {
-    if (!databaseRequest) {
+    if (connection && isClosed(connection)) connection = connectionRequest = undefined
+    if (!connectionRequest) {
       const opening = openOrReplace()
       // After the timeout, further calls fail at once until the database has opened.
-      databaseRequest = withOpenTimeout(opening)
+      connectionRequest = withTimeLimit(opening)
       opening.then(
-        () => (databaseRequest = opening),
-        () => (databaseRequest = undefined),
+        (db) => {
+          connection = db
+          connectionRequest = opening
+        },
+        () => (connectionRequest = undefined),
       )
     }
-    return databaseRequest
+    return connectionRequest
   },
   async close() {
-    const db = await databaseRequest?.catch(() => undefined)
-    databaseRequest = undefined
+    const db = await connectionRequest?.catch(() => undefined)
     db?.close()
   },
 }
 
+/**
+ * Local storage key that exists while the copies on the device must be deleted. Its value identifies
+ * the deletion.
+ */
+const deletionKey = 'offline_copies_to_delete'
+
+/**
+ * Runs one transaction. All access to the database goes through this function.
+ *
+ * Only the first request has a time limit, because a slow phone needs seconds to read large courses.
+ * After a timeout, `run` is never called.
+ */
+async function transact<M extends Mode, Result>(
+  mode: M,
+  run: (stores: Stores<M>) => Promise<Result>,
+): Promise<Result> {
+  const db = await elearningDb.open()
+  const deletion = stored.get(deletionKey)
+  const transaction = db.transaction(storeNames, deletion ? ('readwrite' as M) : mode)
+  const sendFirstRequest = async () =>
+    deletion
+      ? Promise.all(storeNames.map((name) => transaction.objectStore(name).clear!()))
+      : transaction.objectStore('meta').count()
+  const stores = {
+    entities: transaction.objectStore('entities'),
+    queries: transaction.objectStore('queries'),
+  }
+  const [result] = await Promise.all([
+    withTimeLimit<unknown>(sendFirstRequest()).then(() => run(stores)),
+    transaction.done,
+  ])
+  if (deletion && stored.get(deletionKey) === deletion) stored.remove(deletionKey)
+  return result
+}
+
 let pendingWrites: Promise<unknown> = Promise.resolve()
+/** Counts the deletions of all copies. A write that was pending before a deletion is outdated. */
+let deletionCount = 0
 
 /** Waits until the browser is idle, but at most half a second. */
 const waitUntilIdle = () =>
@@ -119,36 +198,47 @@ const waitUntilIdle = () =>
  * Writes to the database once the browser is idle. Storing a large course takes a phone half a
  * second, and the page has to render first.
  */
-export function writeWhenIdle(write: (db: Database) => Promise<unknown>) {
-  pendingWrites = Promise.all([pendingWrites, waitUntilIdle()])
-    .then(async () => write(await elearningDb.open()))
-    .catch((error: unknown) => console.warn('The offline database could not be written:', error))
+export function writeWhenIdle(write: (stores: WritableStores) => Promise<unknown>) {
+  const earlierWrites = pendingWrites
+  const countBefore = deletionCount
+  pendingWrites = new Promise<void>((onStart) => {
+    Promise.all([earlierWrites, waitUntilIdle()])
+      .then(() =>
+        transact('readwrite', async (stores) => {
+          onStart() // the browser runs later transactions after this one
+          if (deletionCount === countBefore) await write(stores)
+        }),
+      )
+      .catch((error: unknown) => console.warn('The offline database could not be written:', error))
+      .finally(onStart)
+  })
 }
 
-/** Opens the database after all pending writes, so that reads include them. */
-export async function openAfterPendingWrites() {
+/** Reads from the database. The result includes all pending writes. */
+export async function readDatabase<Result>(read: (stores: ReadableStores) => Promise<Result>) {
   await pendingWrites
-  return elearningDb.open()
+  return transact('readonly', read)
+}
+
+export async function writeDatabase<Result>(write: (stores: WritableStores) => Promise<Result>) {
+  await pendingWrites
+  return transact('readwrite', write)
 }
 
 /** Marks all copies as stale. They stay available until the server's responses replace them. */
-export async function markCopiesStale() {
-  const db = await openAfterPendingWrites()
-  const transaction = db.transaction(['entities', 'queries'], 'readwrite')
-  const entities = transaction.objectStore('entities')
-  const queries = transaction.objectStore('queries')
-  const longAgo = new Date(0).toISOString()
-  for (const row of await entities.getAll()) void entities.put({ ...row, updated_at: longAgo })
-  for (const row of await queries.getAll()) void queries.put({ ...row, cached_at: longAgo })
-  await transaction.done
-}
+export const markCopiesStale = () =>
+  writeDatabase(async ({ entities, queries }) => {
+    const longAgo = new Date(0).toISOString()
+    for (const row of await entities.getAll()) void entities.put({ ...row, updated_at: longAgo })
+    for (const row of await queries.getAll()) void queries.put({ ...row, cached_at: longAgo })
+  })
 
+/**
+ * Deletes all copies. If that fails, the next access to the database tries again, so that the next
+ * user never sees the copies of the previous one.
+ */
 export async function clearDatabase() {
-  const db = await openAfterPendingWrites()
-  const stores = [...db.objectStoreNames]
-  const transaction = db.transaction(stores, 'readwrite')
-  await Promise.all([
-    ...stores.map((store) => transaction.objectStore(store).clear()),
-    transaction.done,
-  ])
+  deletionCount += 1
+  stored.set(deletionKey, String(Math.random()))
+  await writeDatabase(async () => {})
 }

@@ -3,8 +3,10 @@ import { createSameUserCheck } from '@/session/userChange'
 import {
   type CachedEntity,
   type CachedQuery,
-  type Database,
-  openAfterPendingWrites,
+  type ReadableStores,
+  type WritableStores,
+  readDatabase,
+  writeDatabase,
   writeWhenIdle,
 } from './db'
 
@@ -108,14 +110,14 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
    */
   private async fetchAndStore<Result>(
     fetch: () => Promise<Result>,
-    store: (db: Database, result: Result) => Promise<unknown>,
+    store: (stores: WritableStores, result: Result) => Promise<unknown>,
   ): Promise<Result> {
     const isSameUser = createSameUserCheck()
     const countBefore = this.savedChangeCount
     const result = await fetch()
     if (this.savedChangeCount !== countBefore)
       return this.fetchAndStore(fetch, store).catch(() => result)
-    writeWhenIdle(async (db) => isSameUser() && store(db, result))
+    writeWhenIdle(async (stores) => isSameUser() && store(stores, result))
     return result
   }
 
@@ -147,22 +149,20 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
 
   async fetchAndCache(queryKey: string, params: Query): Promise<ListResult<T, Meta>> {
     const storeList = async (
-      db: Database,
+      stores: WritableStores,
       { entities, entityIds, meta }: NormalizedList<T, Meta>,
     ) => {
-      const transaction = db.transaction(['entities', 'queries'], 'readwrite')
-      const entityStore = transaction.objectStore('entities')
       /**
        * Lists contain shorter records. Merge them into a whole record that is already stored,
        * because opening the record offline needs all its fields.
        */
       const storeListEntity = async (entity: T) => {
-        const old = await entityStore.get([this.entityType, entity.id])
+        const old = await stores.entities.get([this.entityType, entity.id])
         const isWholeRecord = old?.data_source === 'detail'
         const row = isWholeRecord
           ? { ...old, data: { ...(old.data as T), ...entity } }
           : this.createRow(entity, 'list')
-        await entityStore.put(row)
+        await stores.entities.put(row)
       }
       const query: CachedQuery = {
         query_key: queryKey,
@@ -171,25 +171,18 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
         meta,
         cached_at: now(),
       }
-      await Promise.all([
-        ...entities.map(storeListEntity),
-        transaction.objectStore('queries').put(query),
-        transaction.done,
-      ])
+      await Promise.all([...entities.map(storeListEntity), stores.queries.put(query)])
     }
     const { entities, meta } = await this.fetchAndStore(() => this.requestList(params), storeList)
     return { data: entities, meta, fromCache: false }
   }
 
   getFromCache(queryKey: string): Promise<ListResult<T, Meta> | null> {
-    return this.readDatabase(async (db) => {
-      const transaction = db.transaction(['entities', 'queries'])
-      const query = await transaction.objectStore('queries').get(queryKey)
+    return this.readCopies(async ({ entities, queries }) => {
+      const query = await queries.get(queryKey)
       if (!query) return null
       const rows = await Promise.all(
-        query.entity_ids.map((id) =>
-          transaction.objectStore('entities').get([this.entityType, id]),
-        ),
+        query.entity_ids.map((id) => entities.get([this.entityType, id])),
       )
       return {
         data: this.correctRows(rows).map(({ data }) => data),
@@ -264,25 +257,29 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   async fetchOneAndStore(kind: Lookup, value: number | string): Promise<CacheResult<T>> {
     const data = await this.fetchAndStore(
       async () => this.addUnsentResults(await this.requestOne(kind, value)),
-      (db, entity) => db.put('entities', this.createRow(entity, 'detail')),
+      ({ entities }, entity) => entities.put(this.createRow(entity, 'detail')),
     )
     return { data, fromCache: false }
   }
 
   getOneFromCache(kind: string, value: number | string): Promise<CachedEntity<T> | undefined> {
     if (kind === 'id') {
-      return this.readDatabase(
-        async (db) => (await this.readRows(db, [Number(value)]))[0],
+      return this.readCopies(
+        async ({ entities }) => (await this.readRows(entities, [Number(value)]))[0],
         undefined,
       )
     }
     if (kind !== 'slug') return Promise.reject(new Error(`Unknown lookup type: ${kind}`))
-    return this.readDatabase(async (db) => findBySlug(await this.readAllRows(db), value), undefined)
+    return this.readCopies(
+      async ({ entities }) => findBySlug(await this.readAllRows(entities), value),
+      undefined,
+    )
   }
 
   protected getCopiesWhere = (test: (entity: T) => boolean): Promise<T[]> =>
-    this.readDatabase(
-      async (db) => (await this.readAllRows(db)).map(({ data }) => data).filter(test),
+    this.readCopies(
+      async ({ entities }) =>
+        (await this.readAllRows(entities)).map(({ data }) => data).filter(test),
       [],
     )
 
@@ -292,7 +289,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     const cached =
       strategy === 'network-only'
         ? []
-        : await this.readDatabase((db) => this.readRows(db, uniqueIds), [])
+        : await this.readCopies(({ entities }) => this.readRows(entities, uniqueIds), [])
     const isUsable = (row: CachedEntity) => strategy === 'cache-only' || !isOld(row.updated_at, ttl)
     const usableCopies = cached.filter(isUsable)
     const results = usableCopies.map((row) => ({
@@ -306,8 +303,8 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     try {
       const list = await this.fetchAndStore(
         () => this.requestList({ ids: missing.join(',') }),
-        (db, { entities }) =>
-          Promise.all(entities.map((entity) => db.put('entities', this.createRow(entity)))),
+        (stores, { entities }) =>
+          Promise.all(entities.map((entity) => stores.entities.put(this.createRow(entity)))),
       )
       return [
         ...results,
@@ -323,19 +320,19 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
 
   async invalidateOne(kind: Lookup, value: number | string) {
     const row = await this.getOneFromCache(kind, value)
-    if (row)
-      await this.writeDatabase((db) => db.delete('entities', [this.entityType, row.entity_id]))
+    if (!row) return
+    await this.writeCopies(({ entities }) => entities.delete([this.entityType, row.entity_id]))
   }
 
   async invalidateList(params: Query = {}) {
-    await this.writeDatabase((db) => db.delete('queries', this.buildQueryKey(params)))
+    await this.writeCopies(({ queries }) => queries.delete(this.buildQueryKey(params)))
   }
 
   /** Removes the cached lists whose keys pass the test. */
   async invalidateListsWhere(test: (queryKey: string) => boolean) {
-    await this.writeDatabase(async (db) => {
-      const keys = await db.getAllKeysFromIndex('queries', 'entity_type', this.entityType)
-      await Promise.all(keys.filter(test).map((key) => db.delete('queries', key)))
+    await this.writeCopies(async ({ queries }) => {
+      const keys = await queries.index('entity_type').getAllKeys(this.entityType)
+      await Promise.all(keys.filter(test).map((key) => queries.delete(key)))
     })
   }
 
@@ -344,24 +341,20 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
    * response replaces them.
    */
   protected async markListsStale() {
-    await this.writeDatabase(async (db) => {
-      const { store, done } = db.transaction('queries', 'readwrite')
-      const lists = await store.index('entity_type').getAll(this.entityType)
+    await this.writeCopies(async ({ queries }) => {
+      const lists = await queries.index('entity_type').getAll(this.entityType)
       const cached_at = new Date(0).toISOString()
-      await Promise.all([...lists.map((list) => store.put({ ...list, cached_at })), done])
+      await Promise.all(lists.map((list) => queries.put({ ...list, cached_at })))
     })
   }
 
   async invalidateAll() {
-    await this.writeDatabase(async (db) => {
-      const transaction = db.transaction(['entities', 'queries'], 'readwrite')
-      for (const name of ['entities', 'queries'] as const) {
-        const store = transaction.objectStore(name)
-        for (const key of await store.index('entity_type').getAllKeys(this.entityType)) {
-          void store.delete(key)
-        }
-      }
-      await transaction.done
+    await this.writeCopies(async ({ entities, queries }) => {
+      const type = this.entityType
+      const entityKeys = await entities.index('entity_type').getAllKeys(type)
+      const queryKeys = await queries.index('entity_type').getAllKeys(type)
+      for (const key of entityKeys) void entities.delete(key)
+      for (const key of queryKeys) void queries.delete(key)
     })
   }
 
@@ -414,18 +407,17 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
       return old
     })
 
-  private async edit(
+  private edit = (
     find: (rows: CachedEntity<T>[]) => CachedEntity<T>[],
     updater: Updater<T>,
     keyRange = IDBKeyRange.bound([this.entityType], [this.entityType, []]),
-  ): Promise<T[]> {
-    const db = await openAfterPendingWrites()
-    const transaction = db.transaction('entities', 'readwrite')
-    const rows = this.correctRows(await transaction.store.getAll(keyRange))
-    const changed = find(rows).map((row) => ({ ...row, data: applyUpdater(row.data, updater) }))
-    await Promise.all([...changed.map((row) => transaction.store.put(row)), transaction.done])
-    return changed.map((row) => row.data)
-  }
+  ): Promise<T[]> =>
+    writeDatabase(async ({ entities }) => {
+      const rows = this.correctRows(await entities.getAll(keyRange))
+      const changed = find(rows).map((row) => ({ ...row, data: applyUpdater(row.data, updater) }))
+      await Promise.all(changed.map((row) => entities.put(row)))
+      return changed.map((row) => row.data)
+    })
 
   // Access to the database. Failures are only logged, so that the server's responses are returned
   // in any case.
@@ -441,26 +433,28 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   private correctRows = (rows: (CachedEntity | undefined)[]): CachedEntity<T>[] =>
     rows.flatMap((row) => (row ? [{ ...row, data: this.correctFormat(row.data as T) }] : []))
 
-  private readAllRows = async (db: Database) =>
-    this.correctRows(await db.getAllFromIndex('entities', 'entity_type', this.entityType))
+  private readAllRows = async (entities: ReadableStores['entities']) =>
+    this.correctRows(await entities.index('entity_type').getAll(this.entityType))
 
-  private async readRows(db: Database, ids: number[]) {
-    const { store } = db.transaction('entities')
-    return this.correctRows(await Promise.all(ids.map((id) => store.get([this.entityType, id]))))
+  private async readRows(entities: ReadableStores['entities'], ids: number[]) {
+    return this.correctRows(await Promise.all(ids.map((id) => entities.get([this.entityType, id]))))
   }
 
-  private async readDatabase<R>(read: (db: Database) => Promise<R>, fallback: R): Promise<R> {
+  private async readCopies<R>(
+    read: (stores: ReadableStores) => Promise<R>,
+    fallback: R,
+  ): Promise<R> {
     try {
-      return await read(await openAfterPendingWrites())
+      return await readDatabase(read)
     } catch (error) {
       console.warn('The offline database could not be read:', error)
       return fallback
     }
   }
 
-  private async writeDatabase(write: (db: Database) => Promise<unknown>) {
+  private async writeCopies(write: (stores: WritableStores) => Promise<unknown>) {
     try {
-      await write(await openAfterPendingWrites())
+      await writeDatabase(write)
     } catch (error) {
       console.warn('The offline database could not be written:', error)
     }
