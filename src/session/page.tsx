@@ -32,10 +32,14 @@ function wasReloadedRecently() {
  */
 export async function tryReloadForMissingChunk(failure: unknown) {
   console.error('The code of a page could not be loaded:', failure)
-  if (!navigator.onLine || wasReloadedRecently()) return
-  sessionStorage.setItem(reloadedVersionKey, `${thisVersion} ${Date.now()}`)
-  // A cached page from the service worker would load the old version again.
-  if ('caches' in window) await deleteCachedPages()
+  try {
+    if (!navigator.onLine || wasReloadedRecently()) return
+    sessionStorage.setItem(reloadedVersionKey, `${thisVersion} ${Date.now()}`)
+    // A cached page from the service worker would load the old version again.
+    if ('caches' in window) await deleteCachedPages()
+  } catch {
+    return // The browser stores nothing for this site, so the client could reload without end.
+  }
   window.location.reload()
   await new Promise(() => {}) // never continue: the page is reloading
 }

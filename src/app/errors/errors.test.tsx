@@ -5,6 +5,7 @@ import { respondWith } from '@/testing/responses'
 import { currentAddress, renderAt } from '@/testing/render'
 import { ErrorBoundary } from '@/session/ErrorBoundary'
 import { PageOutlet } from '@/session/PageOutlet'
+import { startPage } from '@/session/page'
 import { PageUnavailable } from '@/session/PageUnavailable'
 import { Link, Route, Routes } from 'react-router'
 import { HttpErrorHandler } from './HttpErrorHandler'
@@ -51,6 +52,15 @@ test('reloads a page whose code could not be loaded when the network returns', (
   renderAt('/review', <PageUnavailable />)
   fireEvent(window, new Event('online'))
   expect(reload).toHaveBeenCalledOnce()
+})
+
+test('says that a page is unavailable if its code is missing and the browser stores nothing', async () => {
+  vi.spyOn(sessionStorage, 'getItem').mockImplementation(() => {
+    throw new DOMException('Denied', 'SecurityError')
+  })
+  const Page = startPage<object>(() => Promise.reject(new TypeError('Failed to fetch')))
+  renderAt('/review', <Page />)
+  expect(await screen.findByRole('button', { name: 'Thử lại' })).toBeVisible()
 })
 
 test('leads from the error pages to the right pages', () => {
