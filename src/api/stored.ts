@@ -8,10 +8,20 @@ export const languageKey = 'language'
  */
 const unsavedValues = new Map<string, string>()
 
+function trySave(key: string, value: string): boolean {
+  try {
+    localStorage.setItem(key, value)
+    return true
+  } catch {
+    return false
+  }
+}
+
 export const stored = {
-  get(key: string): string | null {
-    const unsavedValue = unsavedValues.get(key)
-    if (unsavedValue !== undefined) return unsavedValue
+  get: (key: string): string | null => unsavedValues.get(key) ?? stored.getSaved(key),
+
+  /** Returns the value that the next start of the client will find. */
+  getSaved(key: string): string | null {
     try {
       return localStorage.getItem(key)
     } catch {
@@ -19,14 +29,16 @@ export const stored = {
     }
   },
 
-  set(key: string, value: string) {
+  /**
+   * Stores a value. If the storage is too full, the next start of the client finds the first of the
+   * `substitutes` that fits, or no value.
+   */
+  set(key: string, value: string, substitutes: string[] = []) {
     unsavedValues.delete(key)
-    try {
-      localStorage.setItem(key, value)
-    } catch {
-      this.remove(key) // otherwise the old value would return after a reload
-      unsavedValues.set(key, value)
-    }
+    if (trySave(key, value)) return
+    const isSubstituted = substitutes.some((substitute) => trySave(key, substitute))
+    if (!isSubstituted) this.remove(key) // otherwise the next start would find the old value
+    unsavedValues.set(key, value)
   },
 
   keys(): string[] {

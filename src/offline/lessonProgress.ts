@@ -42,8 +42,8 @@ export const createLessonProgress = (progress: LessonProgressRecord) =>
  * in the order in which they were finished, and only those of the signed-in learner.
  */
 export interface UnsentLesson extends LessonProgressRecord {
-  /** Identifies the lesson. Lessons that an earlier version of the client has stored don't have this field. */
-  finished_at?: string
+  /** Identifies the lesson. */
+  finished_at: string
   /** The lesson's course, if the device has a copy. A sign-out deletes the copy, but not this lesson. */
   course_id?: number
   /** The study time that the server had already counted for this lesson, if the device knows it. */
@@ -59,12 +59,20 @@ const key = 'unsent_progress'
 
 function readUnsent(): UnsentLesson[] {
   try {
-    return JSON.parse(stored.get(key) ?? '[]')
+    const lessons = JSON.parse(stored.get(key) ?? '[]') as UnsentLesson[]
+    // Earlier versions of the client stored lessons without `finished_at`. Their position identifies
+    // them until the next change stores it.
+    return lessons.map((lesson, i) => ({ ...lesson, finished_at: lesson.finished_at ?? String(i) }))
   } catch {
     return []
   }
 }
-const storeUnsent = (lessons: UnsentLesson[]) => stored.set(key, JSON.stringify(lessons))
+
+/** If the storage is too full for all lessons, the first ones are stored. */
+function storeUnsent(lessons: UnsentLesson[]) {
+  const firstLessons = lessons.map((_, i) => JSON.stringify(lessons.slice(0, i))).reverse()
+  stored.set(key, JSON.stringify(lessons), firstLessons)
+}
 
 export const getUnsentLessons = (userId?: number) =>
   readUnsent().filter((lesson) => lesson.user_id === userId)

@@ -1,10 +1,11 @@
 import { renderHook } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { currentUser } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { useCourseCacheUpdates } from './courseHooks'
 import { courseService } from './courseService'
 import { clearDatabase } from './db'
+import { addUnsentLesson, getUnsentLessons } from './lessonProgress'
 import { saveLessonResult, sendUnsentLessons } from './lessonSender'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -72,4 +73,47 @@ test('never records a waiting lesson for the next user, and sends all its study 
   await signInAs('learner')
   await sendUnsentLessons(user_id)
   expect(await getLessonProgress(courseService.getById(1), 0)).toMatchObject({ study_time: 135 })
+})
+
+const getSentTimes = () => server.requests.filter(({ path }) => path === '/lessons-progress').length
+
+test('sends a lesson once if the browser refuses locks', async () => {
+  const request = () => Promise.reject(new DOMException('Denied', 'SecurityError'))
+  vi.spyOn(navigator, 'locks', 'get').mockReturnValue({ request } as never)
+  const { id: user_id } = currentUser()!
+  const saving = saveLessonResult({ user_id, lesson_id: 1, study_time: 40, completed: 1 })
+  await Promise.all([saving, sendUnsentLessons(user_id)])
+  expect(getSentTimes()).toBe(1)
+})
+
+test('sends a lesson although the offline copies never respond', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  vi.spyOn(courseService, 'rememberLesson').mockReturnValue(new Promise(() => {}))
+  const { id: user_id } = currentUser()!
+  const saving = saveLessonResult({ user_id, lesson_id: 1, study_time: 40, completed: 1 })
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(await saving).toMatchObject({ lesson: { id: 1 } })
+})
+
+test('keeps the second of two results of one lesson that an earlier version of the client has stored', async () => {
+  const { id: user_id } = currentUser()!
+  const lesson = { user_id, lesson_id: 1, completed: 1, study_time: 40 }
+  localStorage.setItem('unsent_progress', JSON.stringify([lesson, lesson]))
+  const { fetch } = server.app
+  server.replaceResponse('/lessons-progress', 429).mockImplementationOnce(fetch)
+  await sendUnsentLessons(user_id)
+  expect(getUnsentLessons(user_id)).toMatchObject([lesson])
+})
+
+test('keeps as many waiting lessons for the next start as the full storage can hold', () => {
+  const { setItem } = localStorage
+  vi.spyOn(localStorage, 'setItem').mockImplementation(function (this: Storage, key, value) {
+    if (value.length > 350) throw new DOMException('Full', 'QuotaExceededError')
+    setItem.call(this, key, value)
+  })
+  const lesson = { user_id: 1, study_time: 40, completed: 1 } as const
+  for (const lesson_id of [1, 2, 3, 4, 5]) addUnsentLesson({ ...lesson, lesson_id })
+  expect(getUnsentLessons(1)).toHaveLength(5)
+  expect(JSON.parse(localStorage.getItem('unsent_progress')!)).toHaveLength(3)
 })

@@ -1,6 +1,7 @@
 import { mayHaveSucceeded, statusOf } from '@/api/request'
 import { accessTokenKey, stored } from '@/api/stored'
 import type { Lesson } from '@/records/course'
+import { wait } from '@/ui/action'
 import { courseService } from './courseService'
 import { courseState } from './courseStore'
 import {
@@ -55,11 +56,26 @@ async function sendLesson(lesson: UnsentLesson, token: string | null): Promise<O
  */
 let storing: Promise<unknown> = Promise.resolve()
 
+/** How long a lesson waits for the offline copies before it is sent all the same, in milliseconds. */
+const maxStoringTime = 2000
+
+/**
+ * Lets only one tab send lessons at a time. Browsers support locks only on secure addresses, and
+ * refuse them if they may not store anything for this site.
+ */
+function lockOtherTabs(send: () => Promise<Outcome>): Promise<Outcome> {
+  const { locks } = navigator as Partial<Navigator>
+  return locks ? locks.request('unsent_progress', send).catch(send) : send()
+}
+
+/** Ends when this tab has no more lessons to send. */
+let sending: Promise<unknown> = Promise.resolve()
+
 /**
  * Sends a user's waiting lessons in their order. Returns the outcome of the last lesson that was
  * sent.
  */
-export async function sendUnsentLessons(userId: number): Promise<Outcome> {
+export function sendUnsentLessons(userId: number): Promise<Outcome> {
   const token = stored.get(accessTokenKey)
   const sendAll = async () => {
     await storing
@@ -72,10 +88,9 @@ export async function sendUnsentLessons(userId: number): Promise<Outcome> {
     }
     return lastOutcome
   }
-  // The lock lets only one tab send lessons at a time. Browsers support it only on secure
-  // addresses.
-  const { locks } = navigator as Partial<Navigator>
-  return locks ? locks.request('unsent_progress', sendAll) : sendAll()
+  const outcome = sending.then(() => lockOtherTabs(sendAll))
+  sending = outcome.catch(() => {})
+  return outcome
 }
 
 /**
@@ -87,6 +102,6 @@ export async function saveLessonResult(progress: LessonProgressRecord): Promise<
   const lesson = addUnsentLesson(progress)
   const storeInCopy = async () =>
     changeUnsentLesson(lesson, await courseService.rememberLesson(progress))
-  storing = Promise.all([storing, storeInCopy()])
+  storing = Promise.race([Promise.all([storing, storeInCopy()]), wait(maxStoringTime)])
   return sendUnsentLessons(progress.user_id)
 }

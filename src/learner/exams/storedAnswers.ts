@@ -23,7 +23,9 @@ export function storeAnswer(attemptId: number, questionId: number, answer: Store
       ? { hasAcceptedAnswer: answer.hasAcceptedAnswer, hasFailed: true }
       : answer
   const answers = { ...readStoredAnswers(attemptId), [questionId]: storableAnswer }
-  stored.set(storedAnswersKey(attemptId), JSON.stringify(answers))
+  const key = storedAnswersKey(attemptId)
+  const savedAnswers = stored.getSaved(key)
+  stored.set(key, JSON.stringify(answers), savedAnswers ? [savedAnswers] : [])
 }
 
 export function deleteStoredAnswers(attemptId: number) {
