@@ -62,15 +62,20 @@ test('waits long only once for a database that does not respond', async () => {
     while (isBlocked) await store.get(['', 0])
   }
   const blocking = blockDatabase()
-  const read = () => readDatabase(async () => 'read').catch((error: Error) => error.message)
-  for (const time of [2000, 300]) {
-    const reading = read()
+  const expectTimeout = async (reading: Promise<unknown>, time: number) => {
+    const expectation = expect(reading).rejects.toThrow('The offline database does not respond')
     await vi.advanceTimersByTimeAsync(time)
-    expect(await reading).toBe('The offline database does not respond')
+    await expectation
   }
+  const read = () => readDatabase(({ entities }) => entities.count())
+  await expectTimeout(read(), 2000)
+  await expectTimeout(read(), 300)
   isBlocked = false
   await blocking
-  expect(await read()).toBe('read')
+  expect(await read()).toBe(0)
+
+  const neverResponds = () => new Promise(() => {})
+  await expectTimeout(readDatabase(neverResponds), 10_000)
 })
 
 test('replaces a closed connection once for all callers', async () => {

@@ -11,7 +11,7 @@ import { stored } from '@/api/stored'
 /**
  * The client's only database on the device. `entities` holds copies of API records, one row for
  * each type and id. `queries` holds lists as the ids of their records, one row for each set of
- * parameters. `meta` is unused.
+ * parameters. `meta` is empty.
  */
 export interface CachedEntity<T = unknown> {
   entity_type: string
@@ -55,28 +55,33 @@ type Stores<M extends Mode> = {
 export type ReadableStores = Stores<'readonly'>
 export type WritableStores = Stores<'readwrite'>
 
-/** How long to wait for the database, in milliseconds. */
-const timeLimit = 2000
-/** The limit after a timeout, until the database responds again. */
-const limitAfterTimeout = 300
+/** How long to wait for the first response of the database, in milliseconds. */
+const responseTimeout = 2000
+/** The same after a timeout, until the database responds again. */
+const shortResponseTimeout = 300
+/** How long a whole transaction may take. A slow phone needs seconds for large courses. */
+const transactionTimeout = 10_000
 let hasTimedOut = false
 
 /**
  * Rejects if the database doesn't respond in time. Another tab can block the database, and on
  * iPhones the database sometimes stops responding.
  */
-const withTimeLimit = <Result>(response: Promise<Result>) =>
+const withTimeout = <Result>(
+  response: Promise<Result>,
+  timeout = hasTimedOut ? shortResponseTimeout : responseTimeout,
+) =>
   new Promise<Result>((resolve, reject) => {
     const giveUp = () => {
       hasTimedOut = true
       reject(new Error('The offline database does not respond'))
     }
-    const timer = setTimeout(giveUp, hasTimedOut ? limitAfterTimeout : timeLimit)
-    const onResponse = () => {
-      clearTimeout(timer)
+    const timer = setTimeout(giveUp, timeout)
+    const onResponse = (result: Result) => {
       hasTimedOut = false
+      resolve(result)
     }
-    response.finally(onResponse).then(resolve, reject)
+    response.finally(() => clearTimeout(timer)).then(onResponse, reject)
   })
 
 const openDatabase = () =>
@@ -131,7 +136,7 @@ export const elearningDb = {
     if (!connectionRequest) {
       const opening = openOrReplace()
       // After the timeout, further calls fail at once until the database has opened.
-      connectionRequest = withTimeLimit(opening)
+      connectionRequest = withTimeout(opening)
       opening.then(
         (db) => {
           connection = db
@@ -155,10 +160,8 @@ export const elearningDb = {
 const deletionKey = 'offline_copies_to_delete'
 
 /**
- * Runs one transaction. All access to the database goes through this function.
- *
- * Only the first request has a time limit, because a slow phone needs seconds to read large courses.
- * After a timeout, `run` is never called.
+ * Runs one transaction. All access to the database goes through this function. `run` is called after
+ * the first response, which shows that the database is working.
  */
 async function transact<M extends Mode, Result>(
   mode: M,
@@ -175,10 +178,8 @@ async function transact<M extends Mode, Result>(
     entities: transaction.objectStore('entities'),
     queries: transaction.objectStore('queries'),
   }
-  const [result] = await Promise.all([
-    withTimeLimit<unknown>(sendFirstRequest()).then(() => run(stores)),
-    transaction.done,
-  ])
+  const response = withTimeout<unknown>(sendFirstRequest()).then(() => run(stores))
+  const [result] = await withTimeout(Promise.all([response, transaction.done]), transactionTimeout)
   if (deletion && stored.get(deletionKey) === deletion) stored.remove(deletionKey)
   return result
 }
