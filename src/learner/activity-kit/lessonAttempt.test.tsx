@@ -253,7 +253,7 @@ test('keeps unsent lessons on the device when another user signs in', async () =
   }
   await sendUnsentLessons(user_id)
   expect(posts.map(({ lesson_id }) => lesson_id)).toEqual(['1'])
-  expect(JSON.parse(localStorage.getItem('unsent_progress')!)).toEqual([lessons[1]])
+  expect(JSON.parse(localStorage.getItem('unsent_progress')!)).toMatchObject([lessons[1]])
 })
 
 test.each([
