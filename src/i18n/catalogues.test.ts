@@ -1,7 +1,8 @@
 import { existsSync, readFileSync, readdirSync } from 'node:fs'
 import { basename, dirname, join } from 'node:path'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { languageKey } from '@/api/stored'
+import { respondWith } from '@/testing/responses'
 import { changeLanguage, i18n, languages, startTranslations } from '.'
 import { files } from './files'
 import { addTexts, onMissingText } from './translate'
@@ -141,4 +142,19 @@ test('shows a missing text in Vietnamese, and the key’s path if there is no te
   await changeLanguage('fr-FR')
   expect(i18n.t('auth:signIn')).toBe('Đăng nhập')
   expect(document.documentElement.lang).toBe('vi')
+})
+
+test('requests the texts again when the first request hangs', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  respondWith(() => new Promise(() => {}))
+  localStorage.setItem(languageKey, 'th')
+  const starting = startTranslations({
+    './th/start/index.ts': '/start',
+    './th/index.ts': '/others',
+  })
+  respondWith(() => Response.json({ './late.json': { close: 'Đóng' } }))
+  await vi.advanceTimersByTimeAsync(10_000)
+  await starting
+  expect(i18n.t('late:close')).toBe('Đóng')
 })

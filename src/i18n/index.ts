@@ -16,8 +16,9 @@ const getBundleKey = (language: string, bundle: TextBundle) =>
 /** Returns "common" for "./common.json". */
 const toNamespace = (fileName: string) => fileName.slice(2, -5)
 
-async function fetchTexts(url: string) {
-  const { status, body } = await transport.send({ method: 'GET', url, headers: new Headers() })
+async function fetchTexts(url: string, timeout: number) {
+  const request = { method: 'GET', url, headers: new Headers(), timeout }
+  const { status, body } = await transport.send(request)
   if (status !== 200) throw new Error(`${url}: ${status}`)
   return JSON.parse(body as string) as Texts
 }
@@ -46,9 +47,12 @@ function loadTextBundle(language: string, bundle: TextBundle): Promise<void> {
   if (!source) return Promise.resolve()
   const earlierRequest = textRequests.get(key)
   if (earlierRequest) return earlierRequest
-  const load = () => (typeof source === 'string' ? fetchTexts(source) : source())
-  const request = load()
-    .catch(load) // try once more
+  const load = (timeout: number) =>
+    typeof source === 'string' ? fetchTexts(source, timeout) : source()
+  // The page stays white until its texts have loaded, so a request that hangs must end soon. The second
+  // try has more time, for slow networks.
+  const request = load(10_000)
+    .catch(() => load(60_000))
     .then((textsByFileName) => {
       const textsByNamespace = Object.entries(textsByFileName).map(([fileName, texts]) => [
         toNamespace(fileName),
