@@ -1,4 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
+import { createDeferred } from '@/testing/deferred'
 import { respondWith } from '@/testing/responses'
 import { accessTokenKey, apiClient } from './client'
 import { cachedResponseHeader, loadWithCacheInfo } from './cachedResponses'
@@ -63,6 +64,19 @@ test.each([
     message: 'Network Error',
     response: undefined,
   })
+})
+
+test('does not end a long request while a busy proxy responds instead of the API', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const generation = createDeferred<Response>()
+  respondWith(({ method }) =>
+    method === 'POST' ? generation.promise : new Response('<h1>Bad Gateway</h1>', { status: 502 }),
+  )
+  const request = post(path`/admin/exams/generate`, null)
+  await vi.advanceTimersByTimeAsync(60_000)
+  generation.resolve(Response.json({ data: 1 }))
+  expect(await request).toEqual({ data: 1 })
 })
 
 test('recognises cached responses, and rejects them if the caller requires a fresh one', async () => {

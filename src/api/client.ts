@@ -131,11 +131,12 @@ class ApiClient {
     }
   }
 
-  /** Asks the server itself, not a cache. Any response counts, also an error. */
+  /** Asks the server itself, not a cache. Any response counts, also an error of a busy proxy. */
   private isServerSilent = () =>
     this.fetchBody({ method: 'GET', url: '/user', timeout: 20_000, requireFresh: true }).then(
       () => false,
-      (failure: unknown) => !(failure instanceof ApiFailure && failure.response),
+      (failure: unknown) =>
+        !(failure instanceof ApiFailure && (failure.response || failure.isFromProxy)),
     )
 
   private async fetchBody(
@@ -167,10 +168,13 @@ class ApiClient {
     // A web page or the service worker's offline response doesn't come from the API, so it counts as
     // a network error. A proxy's status 413 stays an error response: it means that the upload is too
     // large, so that sending it again would fail, too.
-    const isNotFromApi =
-      (status !== 413 && isWebPage(responseBody, response.headers)) ||
-      (status === 503 && isOfflineResponse(responseBody))
-    if (isNotFromApi || (isCached && requireFresh)) throw new ApiFailure('Network Error')
+    const isFromElsewhere = status !== 413 && isWebPage(responseBody, response.headers)
+    const isOffline = status === 503 && isOfflineResponse(responseBody)
+    if (isFromElsewhere || isOffline || (isCached && requireFresh)) {
+      const failure = new ApiFailure('Network Error')
+      failure.isFromProxy = isFromElsewhere && status >= 500
+      throw failure
+    }
     if (isSuccess) return responseBody
     throw new ApiFailure(`Request failed with status code ${status}`, {
       status,

@@ -8,6 +8,8 @@ export class ApiFailure extends Error {
   override name = 'ApiFailure'
   /** The request can't have changed anything: it only loaded data, or the device was offline. */
   wasHarmless = false
+  /** A proxy has responded with an error page instead of the API, for example because the API is busy. */
+  isFromProxy = false
 
   constructor(
     message: string,
