@@ -3,7 +3,7 @@ import { useAction } from '@/ui/action'
 import { toast } from '@/ui/toast'
 import { useAuth } from './AuthProvider'
 import { failureTextKey } from './failure'
-import { withdrawPushToken } from './pushToken'
+import { registerPushToken, withdrawPushToken } from './pushToken'
 
 /**
  * Returns a function that signs the user out, and whether the sign-out is running. If the sign-out
@@ -14,6 +14,11 @@ export function useSignOut() {
   const { logout } = useAuth()
   return useAction(async () => {
     await withdrawPushToken()
-    await logout().catch((failure: unknown) => toast.error(t(failureTextKey(failure))))
+    try {
+      await logout()
+    } catch (failure) {
+      toast.error(t(failureTextKey(failure)))
+      void registerPushToken()
+    }
   })
 }
