@@ -26,6 +26,8 @@ import { createLoadStarter, useUserState, createSetStateForCurrentUser } from '.
 interface ChecklistState {
   checklists: Checklist[]
   todayItems: ChecklistItem[]
+  /** False until today's items have loaded: the learner may have plans although there are no items yet. */
+  isTodayLoaded: boolean
   /** Why `fetchTodayItems` failed. Undefined after the next successful load. */
   todayFailure?: unknown
   /** Why the latest load of today's items failed, also if it ran in the background. */
@@ -39,6 +41,7 @@ function createChecklists() {
   const store = createStore<ChecklistState>()(() => ({
     checklists: [],
     todayItems: [],
+    isTodayLoaded: false,
     loading: false,
   }))
   type UpdateState = ReturnType<typeof createSetStateForCurrentUser<ChecklistState>>
@@ -64,6 +67,7 @@ function createChecklists() {
     if (changeCount !== previousChangeCount) return loadToday(updateState, oldError)
     updateState(({ error }) => ({
       todayItems: data,
+      isTodayLoaded: true,
       todayFailure: undefined,
       staleReason: undefined,
       // Keep an error that appeared during this load, because the user hasn't read it yet.
@@ -134,6 +138,20 @@ function createChecklists() {
       return data
     })
 
+  /** The running load whose failure the learner must see. */
+  let visibleLoad: Promise<ChecklistItem[]> | undefined
+
+  async function loadTodayVisibly() {
+    const updateState = startTodayLoad()
+    try {
+      return await loadToday(updateState)
+    } catch (failure) {
+      updateState({ todayFailure: failure, staleReason: failure })
+      handleFailure(failure, 'Không thể tải checklist hôm nay', updateState)
+      return []
+    }
+  }
+
   const operations = {
     async fetchChecklists(params?: Query): Promise<Checklist[] | undefined> {
       if (!currentUser()) return undefined
@@ -153,18 +171,16 @@ function createChecklists() {
 
     async fetchTodayItems(): Promise<ChecklistItem[] | undefined> {
       if (!currentUser()) return undefined
-      const updateState = startTodayLoad()
-      try {
-        return await loadToday(updateState)
-      } catch (failure) {
-        updateState({ todayFailure: failure, staleReason: failure })
-        handleFailure(failure, 'Không thể tải checklist hôm nay', updateState)
-        return []
-      }
+      const load = loadTodayVisibly().finally(() => {
+        if (visibleLoad === load) visibleLoad = undefined
+      })
+      visibleLoad = load
+      return load
     },
 
     /** Fetches today's items without showing an error, for automatic reloads. */
     async refreshTodayItemsSilently() {
+      while (visibleLoad) await visibleLoad // otherwise its result would be ignored
       if (!currentUser()) return
       const updateState = startTodayLoad()
       await loadToday(updateState).catch((failure: unknown) =>

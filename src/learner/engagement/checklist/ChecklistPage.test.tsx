@@ -1,10 +1,12 @@
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { addDays } from 'date-fns'
+import { Link, Route, Routes } from 'react-router'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { apiClient } from '@/api/client'
 import { cachedResponseHeader } from '@/api/cachedResponses'
 import { ChecklistProvider } from '@/session/ChecklistProvider'
 import { updateCurrentUser } from '@/session/user'
+import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { requestRetry } from '@/ui/retry'
@@ -132,6 +134,36 @@ test('keeps an item checked when the app becomes visible again without a network
   fireEvent(document, new Event('visibilitychange'))
   await waitForFailedRefresh()
   expect(await firstItem()).toBeChecked()
+})
+
+test('asks for a first plan only when the plans have loaded, also if the learner looks at another app meanwhile', async () => {
+  const { fetch } = server.app
+  const [atTheStart, onThePage] = [createDeferred(), createDeferred()]
+  const running = [atTheStart, onThePage]
+  vi.spyOn(server.app, 'fetch').mockImplementation(async (request) => {
+    if (!request.url.endsWith('/today')) return fetch(request)
+    const response = running.shift()
+    await response?.promise
+    return response ? fetch(request) : Response.json({}, { status: 500 })
+  })
+  const user = renderAt(
+    '/courses',
+    <ChecklistProvider>
+      <Routes>
+        <Route path="/courses" element={<Link to="/checklist">Checklist</Link>} />
+        <Route path="/checklist" element={<ChecklistPage />} />
+      </Routes>
+    </ChecklistProvider>,
+  )
+  await waitFor(() => expect(running).toHaveLength(1))
+  await user.click(screen.getByRole('link'))
+  await waitFor(() => expect(running).toHaveLength(0))
+  fireEvent(document, new Event('visibilitychange'))
+  await act(async () => atTheStart.resolve())
+  await act(() => new Promise((done) => setTimeout(done, 50)))
+  expect(screen.queryByText('Không có mục nào cho hôm nay')).toBeNull()
+  onThePage.resolve()
+  expect(await firstItem()).toBeVisible()
 })
 
 test('loads the checklist after the network returns, even if the first request still fails', async () => {

@@ -13,6 +13,7 @@ export default function ChecklistPage() {
   const { t } = useTranslation()
   const {
     todayItems,
+    isTodayLoaded,
     todayFailure,
     loading,
     error,
@@ -44,7 +45,7 @@ export default function ChecklistPage() {
     }
   }
 
-  if (loading) return <Loading />
+  if (loading || (!isTodayLoaded && !todayFailure)) return <Loading />
   return (
     <div className="space-y-5">
       <PageHeader
