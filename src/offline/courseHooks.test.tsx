@@ -41,6 +41,9 @@ test('appends the next page of a search, and ignores the response to an older se
   await waitFor(() => expect(result.current.error).not.toBeNull())
   expect(result.current.data).toHaveLength(12)
   refused.mockRestore()
+  rerender({ search: 'x', page: 1 })
+  rerender({ search: '', page: 3 })
+  await waitFor(() => expect(result.current).toMatchObject({ error: null, loading: false }))
 
   const slow = createDeferred<Awaited<ReturnType<typeof courseService.getList>>>()
   vi.spyOn(courseService, 'getList').mockReturnValueOnce(slow.promise)
@@ -121,6 +124,27 @@ test('loads the list again after a save that was still running when the page ope
   server.replaceResponse('/courses', 200, { data: [{ ...course, is_favorite: true }] })
   save.resolve()
   await waitFor(() => expect(result.current.data).toMatchObject([{ is_favorite: true }]))
+})
+
+test('replaces an old copy during a save, and loads the list once more after the save', async () => {
+  const createList = (name: string) => ({
+    data: [{ id: 1, name } as Course],
+    meta: {},
+    fromCache: false,
+  })
+  const save = createDeferred()
+  trackSave(save.promise)
+  vi.spyOn(courseService, 'getList')
+    .mockResolvedValueOnce({
+      ...createList('Old'),
+      stale: true,
+      newer: Promise.resolve(createList('New')),
+    })
+    .mockResolvedValueOnce(createList('After the save'))
+  const { result } = renderHook(() => useCourseList())
+  await waitFor(() => expect(result.current.data).toMatchObject([{ name: 'New' }]))
+  save.resolve()
+  await waitFor(() => expect(result.current.data).toMatchObject([{ name: 'After the save' }]))
 })
 
 test('shows the cached list, and replaces it after five minutes or when the network returns', async () => {

@@ -10,7 +10,7 @@ import {
   fillMissingLists,
 } from '@/records/course'
 import { type Query, del, get, path, post, put, statusOf } from '@/api/request'
-import { currentUser, readStoredUser } from '@/session/user'
+import { currentUser, readStoredUser, useSession } from '@/session/user'
 import { EntityCacheManager, type ReadOptions } from './entityCache'
 import {
   type LessonProgressRecord,
@@ -349,3 +349,10 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
 }
 
 export const courseService = new CourseService()
+
+// Courses come in the learner's language, so a new language also outdates the responses on their way.
+useSession.subscribe(({ user }, { user: previousUser }) => {
+  const hasChangedLanguage =
+    user && previousUser && user.native_language !== previousUser.native_language
+  if (hasChangedLanguage) courseService.savedChangeCount += 1
+})
