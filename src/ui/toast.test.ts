@@ -27,13 +27,12 @@ test('shows toasts later if their code can’t be loaded at first', async () => 
 
 test('shows an equal text again, but keeps its toast still while errors follow each other quickly', async () => {
   const text = 'Không thể tải danh sách'
+  const time = vi.spyOn(performance, 'now').mockReturnValue(0)
   toast.error(text)
   await waitForToast(text)
   const firstToast = screen.getByText(text).closest('li')
-  const firstTime = performance.now()
-  const time = vi.spyOn(performance, 'now')
-  for (const passed of [900, 1800]) {
-    time.mockReturnValue(firstTime + passed)
+  for (const milliseconds of [900, 1800]) {
+    time.mockReturnValue(milliseconds)
     toast.error(text)
   }
   toast.success('Đã tải danh sách')
@@ -41,7 +40,7 @@ test('shows an equal text again, but keeps its toast still while errors follow e
   expect(firstToast).toHaveAttribute('data-removed', 'false')
   expect(screen.getAllByText(text)).toHaveLength(1)
 
-  time.mockReturnValue(firstTime + 2800)
+  time.mockReturnValue(2800)
   toast.error(text)
   await waitFor(() => expect(firstToast).toHaveAttribute('data-removed', 'true'))
   await waitForToast(text)
