@@ -193,6 +193,11 @@ const loadPage = (page?: ComponentType) => (page as Partial<typeof CoursesPage>)
 
 /** Loads the code of the page at an address, if the visitor may open the page. */
 export async function loadPageAt(address: string, isSignedIn: boolean) {
+  if (isSignedIn && firstSegment(address) === firstSegment(addresses.admin)) {
+    const { loadAdminPageAt } = await import('@/admin/routes')
+    await Promise.all([AdminRoutes.load(), loadAdminPageAt(address)])
+    return
+  }
   const [, guard, Page] =
     filterByFirstSegment([...mainPages, ...fullscreenPages], address).find(([name]) =>
       matchPath(addresses[name], address),
