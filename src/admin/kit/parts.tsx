@@ -49,9 +49,18 @@ export const PageTitle = ({ icon: Icon, title, text, back, children }: PageTitle
   </header>
 )
 
+/**
+ * On phones, two filters share a line if each has room for its longest option. Fields for dates and
+ * numbers would ask for more room than they need.
+ */
+const filterClassOnPhones =
+  'max-sm:*:min-w-fit max-sm:*:grow max-sm:*:basis-2/5 max-sm:[&_:is([type=date],[type=number])]:w-[9rem] max-sm:[&_:is([type=date],[type=number])]:min-w-full'
+
 /** Contains the filters above a list, side by side if there is enough room. */
 export const FilterBar = ({ children }: { children: ReactNode }) => (
-  <div className="mb-3 grid items-end gap-x-2 gap-y-3 rounded-xl bg-slate-50 p-3 sm:grid-cols-2 xl:flex xl:flex-wrap xl:whitespace-nowrap xl:[&_select]:w-auto xl:[&_select]:max-w-80 xl:[&_select]:min-w-full xl:[&_[type=date]]:min-w-33 xl:[&_[type=number]]:w-24">
+  <div
+    className={`${filterClassOnPhones} mb-3 flex flex-wrap items-end gap-x-2 gap-y-3 rounded-xl bg-slate-50 p-3 sm:grid sm:grid-cols-2 xl:flex xl:whitespace-nowrap xl:[&_select]:w-auto xl:[&_select]:max-w-80 xl:[&_select]:min-w-full xl:[&_[type=date]]:min-w-33 xl:[&_[type=number]]:w-24`}
+  >
     {children}
   </div>
 )
