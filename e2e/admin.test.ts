@@ -65,6 +65,25 @@ test('creates, edits, disables and deletes a user account', async () => {
   await row.waitFor({ state: 'detached' })
 })
 
+test('shows the buttons of all rows on a phone, and lists stay tables for screen readers', async () => {
+  const width = 375
+  const page = await openPage('/admin/users', { as: admin, viewport: { width, height: 667 } })
+  const buttons = page.locator('td').getByRole('button')
+  const withoutRole = page.locator(
+    'table:not([role]), table :is(thead, tbody, tr, th, td):not([role])',
+  )
+  for (const list of ['users', 'vocabulary', 'leads', 'tasks/1', 'gamification/coins']) {
+    await page.goto(`/admin/${list}`)
+    await buttons.first().waitFor()
+    const rightEnds = await buttons.evaluateAll((all) =>
+      all.map((button) => button.getBoundingClientRect().right),
+    )
+    expect(Math.max(...rightEnds), list).toBeLessThanOrEqual(width)
+    // Safari ignores an element's own role if its `display` has changed.
+    expect(await withoutRole.count(), list).toBe(0)
+  }
+})
+
 test('ignores a late response to an older search', async () => {
   const page = await openPage('/admin/users', { as: admin })
   await press(page, '3')

@@ -1,5 +1,7 @@
+/* oxlint-disable jsx-a11y/no-redundant-roles, jsx-a11y/no-interactive-element-to-noninteractive-role -- `DataTable.css` changes how the table is displayed on phones. Without roles, browsers would then no longer tell screen readers that it is a table. */
 import { Fragment, type ReactNode, memo } from 'react'
 import { KeepHeight } from '@/ui/KeepHeight'
+import './DataTable.css'
 
 export interface Column<Row> {
   header: ReactNode
@@ -31,16 +33,33 @@ interface DataTableProps<Row> {
 /** Matches headers of columns that don't contain a row's name, such as ids, times and pictures. */
 const headerWithoutName = /^(id|#|stt|order|thứ tự|time|thời gian|ảnh|hình.*|icon|avatar)?$/i
 
-function getCellClass<Row>(column: Column<Row>, columns: Column<Row>[], nameColumn?: Column<Row>) {
-  const text =
-    column.align === 'right' ? 'text-right whitespace-nowrap [&>div]:justify-end' : 'text-left'
-  if (column === nameColumn) {
-    return `${text} sticky left-0 z-1 bg-inherit @max-2xl:max-w-40 @max-2xl:shadow-[1px_0_var(--color-line)]`
-  }
-  // The last column contains the row's buttons. On wide screens, it stays visible while the table scrolls.
-  const hasRowButtons = column.align === 'right' && column === columns.at(-1)
-  return hasRowButtons ? `${text} bg-inherit @2xl:sticky @2xl:right-0 @2xl:z-1` : text
+/** What a cell contains. On phones, `DataTable.css` places each kind at its own spot of a card. */
+type CellKind = 'mark' | 'name' | 'value' | 'buttons'
+
+const kindClasses: Record<CellKind, string> = {
+  mark: '',
+  name: 'sticky left-0 z-1 bg-inherit @max-2xl:max-w-40 @max-2xl:shadow-[1px_0_var(--color-line)]',
+  value: '',
+  // On wide screens, the buttons stay visible while the table scrolls.
+  buttons: 'bg-inherit @2xl:sticky @2xl:right-0 @2xl:z-1',
 }
+
+function getCellKind<Row>(
+  column: Column<Row>,
+  columns: Column<Row>[],
+  nameColumn?: Column<Row>,
+): CellKind {
+  if (column === nameColumn) return 'name'
+  if (column.align === 'right' && column === columns.at(-1)) return 'buttons'
+  const isBeforeName = nameColumn && columns.indexOf(column) < columns.indexOf(nameColumn)
+  return isBeforeName ? 'mark' : 'value'
+}
+
+/** Whether a header can be pressed. On phones, other headers are visible only to screen readers. */
+const isControl = <Row,>({ header, sort }: Column<Row>) => sort || typeof header !== 'string'
+
+const getCellClass = <Row,>({ align }: Column<Row>, kind: CellKind) =>
+  `${align === 'right' ? 'text-right whitespace-nowrap [&>div]:justify-end' : 'text-left'} ${kindClasses[kind]}`
 
 interface CellsProps<Row> {
   row: Row
@@ -50,20 +69,26 @@ interface CellsProps<Row> {
 
 /** Memoized for long tables: as long as `columns` stays the same array, only changed rows render again. */
 const Cells = memo(function Cells({ row, columns, nameColumn }: CellsProps<unknown>) {
-  return columns.map((column, i) => (
-    // oxlint-disable-next-line react/no-array-index-key -- columns don't move
-    <td
-      key={i}
-      className={`px-3 py-2.5 align-middle dense:px-2 dense:py-1.5 ${getCellClass(column, columns, nameColumn)}`}
-    >
-      {column.cell(row)}
-    </td>
-  ))
+  return columns.map((column, i) => {
+    const kind = getCellKind(column, columns, nameColumn)
+    return (
+      <td
+        // oxlint-disable-next-line react/no-array-index-key -- columns don't move
+        key={i}
+        role="cell"
+        data-kind={kind}
+        data-label={typeof column.header === 'string' ? column.header : undefined}
+        className={`px-3 py-2.5 align-middle dense:px-2 dense:py-1.5 ${getCellClass(column, kind)}`}
+      >
+        {column.cell(row)}
+      </td>
+    )
+  })
 }) as <Row>(props: CellsProps<Row>) => ReactNode
 
 /**
- * A table that scrolls horizontally if the window is too narrow. The column that names each row
- * stays visible.
+ * A table that scrolls horizontally if its place is too narrow. The column that names each row stays
+ * visible. On phones, each row is a card instead.
  */
 export function DataTable<Row extends { id: number }>({
   label,
@@ -84,7 +109,7 @@ export function DataTable<Row extends { id: number }>({
    * to read it.
    */
   const renderFullWidth = (content: ReactNode, cellClass: string) => (
-    <td colSpan={columns.length} className={cellClass}>
+    <td role="cell" colSpan={columns.length} className={cellClass}>
       <div className="sticky left-0 w-[100cqw] px-3">{content}</div>
     </td>
   )
@@ -94,14 +119,18 @@ export function DataTable<Row extends { id: number }>({
     const borderClass = 'border-b border-line'
     return (
       <Fragment key={row.id}>
-        <tr className={`${borderClass} ${rowClass?.(row) ?? ''}`}>
+        <tr role="row" className={`${borderClass} ${rowClass?.(row) ?? ''}`}>
           {substitute ? (
             renderFullWidth(substitute, 'py-4')
           ) : (
             <Cells row={row} columns={columns} nameColumn={nameColumn} />
           )}
         </tr>
-        {details && <tr className={borderClass}>{renderFullWidth(details, 'py-4')}</tr>}
+        {details && (
+          <tr role="row" className={borderClass}>
+            {renderFullWidth(details, 'py-4')}
+          </tr>
+        )}
       </Fragment>
     )
   }
@@ -115,27 +144,29 @@ export function DataTable<Row extends { id: number }>({
         className="@container relative overflow-x-auto"
       >
         <table
-          // A table with few columns fits on a phone and needs no minimum width.
-          className={`w-full border-collapse bg-white text-sm ${columns.length > 3 ? 'min-w-2xl' : ''}`}
+          role="table"
+          // A table with few columns fits on a narrow panel and needs no minimum width.
+          className={`data-table w-full border-collapse bg-white text-sm ${columns.length > 3 ? 'min-w-2xl' : ''}`}
         >
-          <thead>
-            <tr className="border-b border-line bg-slate-50">
+          <thead role="rowgroup">
+            <tr role="row" className="border-b border-line bg-slate-50">
               {columns.map((column, i) => (
                 // oxlint-disable-next-line react/no-array-index-key -- columns don't move
                 <th
                   key={i}
                   scope="col"
+                  role="columnheader"
                   aria-sort={column.sort?.direction}
-                  className={`px-3 py-3 font-semibold whitespace-nowrap dense:px-2 dense:py-1.5 ${getCellClass(column, columns, nameColumn)}`}
+                  className={`px-3 py-3 font-semibold whitespace-nowrap dense:px-2 dense:py-1.5 ${getCellClass(column, getCellKind(column, columns, nameColumn))} ${isControl(column) ? 'max-md:px-2 max-md:py-1' : 'max-md:sr-only'}`}
                 >
                   {column.sort ? <SortButton column={column} /> : column.header}
                 </th>
               ))}
             </tr>
           </thead>
-          <tbody>
+          <tbody role="rowgroup">
             {placeholder && (
-              <tr>{renderFullWidth(placeholder, 'py-10 text-center text-slate-600')}</tr>
+              <tr role="row">{renderFullWidth(placeholder, 'py-10 text-center text-slate-600')}</tr>
             )}
             {!placeholder && rows.map(renderRow)}
           </tbody>
@@ -148,7 +179,7 @@ export function DataTable<Row extends { id: number }>({
 const arrows = { ascending: '↑', descending: '↓' }
 
 const SortButton = <Row,>({ column: { header, sort } }: { column: Column<Row> }) => (
-  <button type="button" className="min-h-8 hover:underline" onClick={sort!.onSort}>
+  <button type="button" className="min-h-8 hover:underline max-md:underline" onClick={sort!.onSort}>
     {header} {sort!.direction && <span aria-hidden>{arrows[sort!.direction]}</span>}
   </button>
 )

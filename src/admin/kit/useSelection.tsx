@@ -77,14 +77,16 @@ export function useSelection<Row extends { id: number }>({
 
   const column: Column<Row> = {
     header: (
-      <input
-        type="checkbox"
-        aria-label="Chọn tất cả"
-        className={checkboxClass}
-        checked={areAllChosen}
-        disabled={areRowsOutdated}
-        onChange={() => setSelectedIds(areAllChosen ? [] : rows.map(({ id }) => id))}
-      />
+      <label className="max-md:flex max-md:items-center max-md:gap-2">
+        <input
+          type="checkbox"
+          className={checkboxClass}
+          checked={areAllChosen}
+          disabled={areRowsOutdated}
+          onChange={() => setSelectedIds(areAllChosen ? [] : rows.map(({ id }) => id))}
+        />
+        <span className="md:sr-only">Chọn tất cả</span>
+      </label>
     ),
     cell: (row) => (
       <input
