@@ -41,6 +41,7 @@ beforeEach(() => {
     json: ['translations', 'tags'],
     deriveFields: ({ name }, old) => (old ? {} : { slug: newSlug(books, name) }),
     saveSeparately: {
+      files() {},
       tags(book, names) {
         tags.removeWhere((tag) => tag.book_id === book.id)
         for (const name of names as string[]) tags.insert({ book_id: book.id, name })
@@ -57,10 +58,10 @@ beforeEach(() => {
   })
 })
 
-async function send(method: string, path: string, fields?: Record<string, string | File>) {
+async function send(method: string, path: string, fields?: Record<string, unknown>) {
   const entries = Object.entries(fields ?? {})
   const form = new FormData()
-  for (const [name, value] of entries) form.set(name, value)
+  for (const [name, value] of entries) form.set(name, value as string | File)
   // The test environment loses empty form fields, so only requests with a file are sent as a form.
   const isForm = entries.some(([, value]) => value instanceof File)
   const body = isForm ? form : fields && JSON.stringify(fields)
@@ -93,6 +94,29 @@ it('returns a picture, translations and a list as the form has sent them', async
     errors: { translations: [expect.any(String)] },
   })
   expect((await send('GET', '/books?keywords=family')).data).toHaveLength(1)
+})
+
+it('accepts any field in JSON data, but no path of a file that the record doesn’t have', async () => {
+  const settings = { cover: { image: 'https://example.com/a.png' } }
+  expect((await send('POST', '/books', { name: 'A', settings })).data.settings).toEqual(settings)
+  for (const fields of [{ cover_file: 'uploads/a.png' }, { files: [{ file: 'uploads/a.png' }] }]) {
+    expect((await send('POST', '/books', { name: 'A', ...fields })).status).toBe(422)
+  }
+})
+
+it.each([
+  [1, 2, 'BACDE'],
+  [1, 3, 'BCADE'],
+  [2, 5, 'ACDEB'],
+  [5, 2, 'AEBCD'],
+  [3, 3, 'ABCDE'],
+])('moves a row from place %i to place %i', async (from, order, expected) => {
+  await send('POST', '/books', { name: 'One' })
+  for (const text of 'ABCDE') await send('POST', '/books/1/pages', { text })
+  await send('POST', `/books/1/pages/${from}`, { order })
+  const { data: pages } = await send('GET', '/books/1/pages')
+  expect(pages.map((page: Page) => page.text).join('')).toBe(expected)
+  expect(pages.map((page: Page) => page.order)).toEqual([1, 2, 3, 4, 5])
 })
 
 it('lists, orders and deletes child records with their parent', async () => {

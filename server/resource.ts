@@ -14,6 +14,7 @@ import {
 } from './http'
 import { type ListRules, selectRows, isTrue, paginateRows } from './lists'
 import { storeFile } from './media'
+import { numberRows } from './order'
 import type { Fields, Row, Table } from './store'
 
 interface ResourceRules<T extends Row> extends ListRules<T> {
@@ -24,6 +25,8 @@ interface ResourceRules<T extends Row> extends ListRules<T> {
   paging?: 'meta' | 'pagination' | 'top' | 'none'
   /** The parent record. Its id is `:parent` in the path, or else the value of the field that `key` names. */
   parent?: { table: Pick<Table<Row>, 'get' | 'owns'>; key: keyof T & string }
+  /** Whether each row has its own place, `order`, among the rows of its parent. Default: `hasOrderField`. */
+  hasPlace?: boolean
   required?: (keyof T & string)[]
   /** Numbers that forms send as text. */
   numbers?: (keyof T & string)[]
@@ -79,6 +82,7 @@ export function addResource<T extends Row>(
   const {
     parent,
     paging = parent ? 'none' : 'meta',
+    hasPlace = rules.hasOrderField,
     toResponse = (row) => row,
     saveSeparately = {},
   } = rules
@@ -86,7 +90,7 @@ export function addResource<T extends Row>(
   const recordPath = `${listPath}/:id{[0-9]+}`
   const folder = path.split('/').at(-1)!
   const numbers: string[] = [...(rules.numbers ?? [])]
-  if (rules.hasOrderField) numbers.push('order')
+  if (hasPlace) numbers.push('order')
   if (parent) {
     numbers.push(parent.key)
     parent.table.owns(table, parent.key)
@@ -96,13 +100,18 @@ export function addResource<T extends Row>(
     (name) => !numbers.includes(name) && !rules.lists?.includes(name),
   )
 
-  /** Refuses file paths that the record doesn't have yet. Otherwise, a client could read any file by its path. */
-  function checkPaths(sent: object, old?: T) {
+  /**
+   * Refuses file paths that the record doesn't have yet. Otherwise, a client could read any file by its path. Objects that
+   * aren't saved separately, such as a JSON setting, can contain any field: nothing reads a file by them.
+   */
+  function checkPaths(sent: object, old?: T, isNested = false) {
     for (const [name, value] of Object.entries(sent)) {
       if (rules.json?.includes(name) || !value || value instanceof File) continue
       if (fileField.test(name)) {
         if (!Object.values(old ?? {}).includes(value)) throw malformedFieldError(name)
-      } else if (typeof value === 'object') checkPaths(value, old)
+      } else if (typeof value === 'object' && (isNested || name in saveSeparately)) {
+        checkPaths(value, old, true)
+      }
     }
   }
 
@@ -153,10 +162,9 @@ export function addResource<T extends Row>(
     return row
   }
 
-  function nextOrder(row: Body) {
-    const siblings = table.filter((other) => !parent || other[parent.key] === row[parent.key])
-    return 1 + Math.max(0, ...siblings.map((other) => Number((other as Body & T).order) || 0))
-  }
+  type OrderedRow = T & { order: number }
+  const isSibling = (row: Body | T, other: T) =>
+    !parent || other[parent.key] === (row as T)[parent.key]
 
   function save(c: Context, sent: Body, old?: T): T {
     const updated_at = new Date().toISOString()
@@ -167,15 +175,24 @@ export function addResource<T extends Row>(
       throw notFound()
     }
     checkRequired(row)
-    if (rules.hasOrderField) {
-      // Forms send 0 when no position was entered.
-      const order = row.order === 0 ? old && (old as Body & T).order : row.order
-      row.order = order || nextOrder(row)
+    if (hasPlace) {
+      const previousOrder = old && isSibling(row, old) ? (old as OrderedRow).order : Infinity
+      // Forms send 0 when no position was entered. A new row then comes last, and an existing row stays.
+      const order = Number((row.order === 0 ? previousOrder : row.order) || Infinity)
+      // A row that moves down comes after the row whose place it takes. Any other row comes before it.
+      row.order = order + 0.5 * Math.sign(order - previousOrder || 0)
     }
     Object.assign(row, rules.deriveFields?.(row as unknown as T, old, c))
     const { id } = old
       ? table.update(old.id, row as Partial<T>)!
       : table.insert(row as unknown as Fields<T>)
+    if (hasPlace) {
+      const orderedTable = table as Table<OrderedRow>
+      numberRows(
+        orderedTable,
+        orderedTable.filter((other) => isSibling(row, other)),
+      )
+    }
     for (const [name, saveField] of Object.entries(saveSeparately)) {
       if (sent[name] !== undefined) saveField(table.get(id)!, sent[name], c)
     }

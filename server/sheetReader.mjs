@@ -6,7 +6,8 @@ import { readSheet } from 'read-excel-file/node'
 /**
  * Reads an uploaded spreadsheet in a separate process, which the server can stop: even a small file can take minutes
  * or fill the memory. A thread isn't enough, because some versions of Node.js end the whole process when a thread has
- * filled its memory. Sends the rows, or the name of the limit that the file exceeds.
+ * filled its memory. Sends the rows, or the name of the limit that the file exceeds, or the number of the line with a
+ * stray quotation mark.
  */
 const [{ content, isWorkbook, limits }] = await once(process, 'message')
 
@@ -35,16 +36,24 @@ const readText = () => new TextDecoder('utf-8', { fatal: true }).decode(content)
 
 /** Keeps empty rows between others, so that an import can say in which row of the file an error is. */
 function readCsv() {
-  const text = readText().replace(/^\s*\n/, '')
+  const wholeText = readText()
+  const text = wholeText.replace(/^\s*\n/, '')
   // With empty rows, the parser would choose a wrong delimiter.
   const { delimiter } = Papa.parse(text, { preview: 1, skipEmptyLines: 'greedy' }).meta
-  const rows = Papa.parse(text, { delimiter }).data
+  const { data: rows, errors } = Papa.parse(text, { delimiter })
+  // After a stray quotation mark, the parser returns the rest of the file as one cell.
+  const strayQuote = errors.find(({ type }) => type === 'Quotes')
+  if (strayQuote) {
+    const start = wholeText.length - text.length + strayQuote.index
+    return wholeText.slice(0, start).split(/\r\n?|\n/).length
+  }
   return rows.slice(0, rows.findLastIndex((cells) => cells.some((cell) => cell.trim())) + 1)
 }
 
 async function read() {
   if (isWorkbook && isTooLargeUnpacked()) return 'bytes'
   const rows = isWorkbook ? await readSheet(Buffer.from(content)) : readCsv()
+  if (typeof rows === 'number') return rows
   const cells = rows.length * (rows[0]?.length ?? 0)
   // The first row contains the column names and doesn't count.
   return rows.length - 1 > limits.rows || cells > limits.cells ? 'rows' : rows

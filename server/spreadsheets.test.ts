@@ -41,6 +41,8 @@ test('explains why a file can’t be read', async () => {
   expect(await reasonOf(new File(['no workbook'], 'a.xlsx'))).toMatch('422 Không đọc được')
   expect(await reasonOf(new File([new Uint8Array([110, 250, 10])], 'a.csv'))).toMatch('UTF-8')
   expect(await reasonOf(new File(['word\nRain'], 'a.csv'))).toMatch('cột name')
+  const strayQuote = 'name,meaning\nRain,mưa\n"Yes" she said,vâng\nSnow,tuyết\n'
+  expect(await reasonOf(new File([strayQuote], 'a.csv'))).toMatch('Dòng 3: thừa')
 })
 
 test('refuses files with too many rows or columns', async () => {

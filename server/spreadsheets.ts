@@ -12,6 +12,7 @@ const limits = { bytes: 10 * 1024 * 1024, rows: 10_000, cells: 200_000 }
 
 const fileTooLarge = () => fileError('File không được vượt quá 10MB')
 const tooMuchData = () => fileError('Dữ liệu có quá nhiều dòng hoặc cột')
+const strayQuote = (line: number) => fileError(`Dòng ${line}: thừa hoặc thiếu dấu ngoặc kép (")`)
 
 export function checkRowCount(rows: unknown[]) {
   if (rows.length > limits.rows) throw tooMuchData()
@@ -28,10 +29,11 @@ async function readCells(file: File): Promise<unknown[][]> {
   reader.send({ content, isWorkbook: /\.xlsx$/i.test(file.name), limits })
   const timer = setTimeout(() => void reader.kill(), 10_000)
   return new Promise<unknown[][]>((resolve, reject) => {
-    reader.on('message', (rowsOrExceededLimit: unknown[][] | 'bytes' | 'rows') => {
-      if (rowsOrExceededLimit === 'bytes') reject(fileTooLarge())
-      else if (rowsOrExceededLimit === 'rows') reject(tooMuchData())
-      else resolve(rowsOrExceededLimit)
+    reader.on('message', (result: unknown[][] | 'bytes' | 'rows' | number) => {
+      if (result === 'bytes') reject(fileTooLarge())
+      else if (result === 'rows') reject(tooMuchData())
+      else if (typeof result === 'number') reject(strayQuote(result))
+      else resolve(result)
     })
     reader.on('error', reject)
     // The process has ended without sending any rows. With exit code 1, it couldn't read the file. Otherwise, the timer
@@ -76,11 +78,21 @@ export function removeRowsWithoutText(rows: Record<string, string>[], requiredCo
   return filled
 }
 
+/** Refuses any encoding but UTF-8. Otherwise, the text would be stored with wrong letters. */
+export async function readText(file: File): Promise<string> {
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(await file.arrayBuffer())
+  } catch {
+    throw fileError('File phải được lưu với mã UTF-8')
+  }
+}
+
 /** Returns the content of an uploaded JSON file, or null if there is no such file or the file isn't valid. */
 export async function readJsonFile(file: unknown): Promise<unknown> {
   if (!(file instanceof File)) return null
+  const text = await readText(file)
   try {
-    return parseJson(await file.text())
+    return parseJson(text)
   } catch {
     return null
   }

@@ -45,8 +45,8 @@ export const structure: Feature = {
         required: ['name', parent.key],
         switches: ['is_active' as keyof T & string],
         json: ['translations'],
+        hasPlace: true,
         ...options,
-        numbers: ['order', ...(options.numbers ?? [])],
         defaults: () =>
           ({
             description: '',
@@ -55,12 +55,6 @@ export const structure: Feature = {
             translations: {},
             ...options.defaults,
           }) as unknown as Partial<T>,
-        /** Forms send 0 when no position was entered. A new row then comes last, and an existing row stays. */
-        deriveFields(row, old) {
-          const siblings = table.filter((other) => other[parent.key] === row[parent.key])
-          const lastPosition = 1 + Math.max(0, ...siblings.map(({ order }) => order))
-          return { order: row.order || old?.order || lastPosition } as Partial<T>
-        },
       })
     }
     addEndpoints('/units', units, { table: courses, key: 'course_id' }, {})

@@ -25,16 +25,24 @@ test('imports subtitles with milliseconds, after the existing lines or in place 
   const id = await newExercise({ subtitle: 'One.\n\nTwo.', duration_seconds: 10 })
   expect(await admin('POST', `/exercises/${id}/subtitles/sync`)).toEqual({ count: 2 })
   expect(await admin('POST', `/exercises/${id}/subtitles/sync`)).toEqual({ count: 0 })
+  const fetchTexts = async () =>
+    (await admin('GET', `/exercises/${id}/subtitles`)).data.map(
+      ({ text_en }: { text_en: string }) => text_en,
+    )
+  await admin('POST', `/exercises/${id}`, { subtitle: 'One.\nNew.\nTwo.' })
+  await admin('POST', `/exercises/${id}/subtitles/sync`)
+  expect(await fetchTexts()).toEqual(['One.', 'New.', 'Two.'])
 
   const file = `\uFEFF1\r\n00:00:01,250 --> 00:00:03,075\r\n<i>Hello</i>\r\nthere.\r\n\r\n2\r\n01:00:04.5 --> 01:00:05,000\r\nBye.\r\n`
-  const send = (clear_existing: string) => {
+  const send = (clear_existing: string, content: BlobPart = file) => {
     const form = new FormData()
-    form.set('file', new File([file], 'a.srt'))
+    form.set('file', new File([content], 'a.srt'))
     form.set('clear_existing', clear_existing)
     return admin('POST', `/exercises/${id}/import-subtitles-srt`, form)
   }
   expect(await send('false')).toEqual({ statistics: { imported: 2 } })
-  expect((await admin('GET', `/exercises/${id}/subtitles`)).data).toHaveLength(4)
+  expect(await fetchTexts()).toHaveLength(5)
+  expect((await send('true', Buffer.from(`${file}é`, 'latin1'))).message).toMatch('UTF-8')
   await send('true')
   expect((await admin('GET', `/exercises/${id}/subtitles`)).data).toMatchObject([
     { order: 1, text_en: 'Hello there.', start_time: 1.25, end_time: 3.075 },

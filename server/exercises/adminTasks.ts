@@ -135,13 +135,9 @@ export const adminTasks: Feature = {
       numbers: ['sentence_id'],
       json: ['translations'],
       defaults: () => ({ is_active: true }),
-      deriveFields(step, old) {
+      deriveFields(step) {
         const { isActive } = step as { isActive?: unknown }
-        return {
-          ...(isActive !== undefined && { is_active: isTrue(isActive), isActive: undefined }),
-          // Forms send 0 when no position was entered.
-          ...(!old && !step.order && { order: nextOrder(step.task_id) }),
-        }
+        return isActive === undefined ? {} : { is_active: isTrue(isActive), isActive: undefined }
       },
       toResponse: (step) => ({
         ...step,

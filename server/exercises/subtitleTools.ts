@@ -2,7 +2,9 @@ import { type Api, readBody, invalidFieldsError, rowFromPath } from '../http'
 import { sampleRecording } from '../language/generated'
 import { findAudioUrl } from '../language/recordings'
 import { sentences } from '../language/sentences'
-import { isTrue } from '../lists'
+import { isTrue, sortByOrder } from '../lists'
+import { lastOrder, numberRows } from '../order'
+import { readText } from '../spreadsheets'
 import type { Store } from '../store'
 import {
   type ListeningSubtitle,
@@ -30,37 +32,45 @@ export function addSubtitleEndpoints(admin: Api, store: Store) {
   const table = subtitles(store)
   const linesOf = (id: number) => table.filter((line) => line.listening_exercise_id === id)
   const addLine = (id: number, fields: Partial<ListeningSubtitle>) => {
-    const order = 1 + Math.max(0, ...linesOf(id).map((line) => line.order))
+    const order = lastOrder(linesOf(id)) + 1
     table.insert(newSubtitle({ listening_exercise_id: id, order, ...fields }))
   }
 
-  // Adds a subtitle for each sentence of the exercise's text that has none yet. Each gets an equal share of the time.
+  // Adds a subtitle for each sentence of the exercise's text that has none yet, after the subtitle of the previous
+  // sentence. Each gets an equal share of the time.
   admin.post('/listening/exercises/:id/subtitles/sync', (c) => {
     const { id, subtitle, subtitle_vn, duration_seconds } = rowFromPath(c, exercises(store))
     const texts = (subtitle ?? '').split('\n')
     const meanings = (subtitle_vn ?? '').split('\n')
-    const existingTexts = new Set(linesOf(id).map((line) => line.text_en))
+    const lines = sortByOrder(linesOf(id))
+    const existingTexts = new Set(lines.map((line) => line.text_en))
     const secondsPerLine = (duration_seconds || texts.length) / texts.length
+    const startOfLine = (index: number) => Math.round(index * secondsPerLine * 10) / 10
     let count = 0
+    let order = 0
     for (const [i, text] of texts.entries()) {
       const text_en = text.trim()
-      if (!text_en || existingTexts.has(text_en)) continue
-      const startOfLine = (index: number) => Math.round(index * secondsPerLine * 10) / 10
-      addLine(id, {
-        start_time: startOfLine(i),
-        end_time: startOfLine(i + 1),
-        text_en,
-        text_vi: meanings[i]?.trim() ?? '',
-      })
-      count += 1
+      if (existingTexts.has(text_en)) {
+        order = lines.find((line) => line.text_en === text_en && line.order > order)?.order ?? order
+      } else if (text_en) {
+        addLine(id, {
+          order: order + 0.5,
+          start_time: startOfLine(i),
+          end_time: startOfLine(i + 1),
+          text_en,
+          text_vi: meanings[i]?.trim() ?? '',
+        })
+        count += 1
+      }
     }
+    numberRows(table, linesOf(id))
     return c.json({ count })
   })
 
   admin.post('/listening/exercises/:id/import-subtitles-srt', async (c) => {
     const { id } = rowFromPath(c, exercises(store))
     const { file, clear_existing } = await readBody(c)
-    const cues = file instanceof File ? readSrt(await file.text()) : []
+    const cues = file instanceof File ? readSrt(await readText(file)) : []
     if (!cues.length) throw invalidFieldsError({ file: ['File SRT không có phụ đề nào'] })
     if (isTrue(clear_existing)) table.removeWhere((line) => line.listening_exercise_id === id)
     for (const { text, ...times } of cues) addLine(id, { ...times, text_en: text })

@@ -63,7 +63,7 @@ export const adminAudios: Feature = {
       newestFirst: true,
       search: ['audio_url'],
       filters: ['voice_id', 'audioable_type', 'is_default'],
-      required: ['audioable_type', 'audioable_id', 'voice_id'],
+      required: ['audioable_type', 'audioable_id'],
       numbers: ['audioable_id', 'voice_id'],
       switches: ['is_default'],
       deriveFields({ id, audio_file, ...audio }, old) {

@@ -67,9 +67,9 @@ export const newVocabulary = (fields: Partial<Vocabulary>) => ({
   audio: null,
   translations: {
     vi: {
-      word: fields.word_vn ?? '',
-      definition: fields.definition_vn ?? '',
-      example: fields.example_vn ?? '',
+      word: fields.word_vn,
+      definition: fields.definition_vn,
+      example: fields.example_vn,
     },
   },
   ...fields,
@@ -175,9 +175,9 @@ export const vocabulary: Feature = {
       defaults: () => newVocabulary({}),
       deriveFields: ({ categories, translations, word_vn, definition_vn, example_vn }) => ({
         categories: (categories ?? []).map(Number),
-        word_vn: translations?.vi?.word || word_vn,
-        definition_vn: translations?.vi?.definition || definition_vn,
-        example_vn: translations?.vi?.example || example_vn,
+        word_vn: translations?.vi?.word ?? word_vn,
+        definition_vn: translations?.vi?.definition ?? definition_vn,
+        example_vn: translations?.vi?.example ?? example_vn,
       }),
       toResponse: (word, c) => ({
         ...withLevelAndCategories(store, word),
