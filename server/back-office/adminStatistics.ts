@@ -102,8 +102,12 @@ export const adminStatistics: Feature = {
       const { learning, registrations, lessons, exams } = loadActivities(store)
       const [first = '', last = ''] = [days[0], days.at(-1)]
       const series = (activities: Activity[], count = (group: Activity[]) => group.length) => {
-        const inPeriod = activities.filter(({ day }) => day >= first && day <= last)
-        return labels.map((label) => count(inPeriod.filter(({ day }) => toLabel(day) === label)))
+        const groups = new Map(labels.map((label): [string, Activity[]] => [label, []]))
+        for (const activity of activities) {
+          const { day } = activity
+          if (day >= first && day <= last) groups.get(toLabel(day))!.push(activity)
+        }
+        return [...groups.values()].map(count)
       }
       return c.json({
         labels,

@@ -56,4 +56,23 @@ test('finds the next lesson of the course, or the next one of the same type', as
   expect(await next(1, false)).toMatchObject({ id: 2, type: 'flashcard', flashcard: { id: 1 } })
   expect(await next(4, true)).toMatchObject({ type: 'writing', listening_exercise: { id: 2 } })
   expect(await next(36, false)).toBeNull()
+
+  // An administrator hides a lesson while a learner studies it.
+  const admin = { email: 'admin@example.com', password: 'password' }
+  const adminToken = (await call('POST', '/login', '', admin)).body.token
+  await call('POST', '/admin/lessons/4/active', adminToken, { is_active: false })
+  expect(await next(4, false)).toMatchObject({ id: 5 })
+  expect(await next(3, false)).toMatchObject({ id: 5 })
+})
+
+test('keeps the open course of a learner whom an administrator adds to another one', async () => {
+  const token = await register('added@example.com')
+  const admin = { email: 'admin@example.com', password: 'password' }
+  const adminToken = (await call('POST', '/login', '', admin)).body.token
+  const { id: user_id } = (await call('GET', '/user', token)).body.data
+  const openCourse = async () => (await call('GET', '/user', token)).body.data.course.id
+  await call('POST', '/admin/courses/2/enroll', adminToken, { user_id })
+  expect(await openCourse()).toBe(2)
+  await call('POST', '/admin/courses/1/enroll', adminToken, { user_id })
+  expect(await openCourse()).toBe(2)
 })

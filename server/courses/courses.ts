@@ -16,7 +16,13 @@ import { vocabularies } from '../language/vocabulary'
 import { sortByOrder, isTrue, paginateRows } from '../lists'
 import { encrypt, decrypt } from '../secrets'
 import { type SeedCourse, createSeedCourses } from './firstCourses'
-import { initialContentIdOf, contentFields, createTopicFilter } from './lessonContent'
+import {
+  initialContentIdOf,
+  contentFields,
+  createTopicFilter,
+  findLessonsOf,
+  type LessonContent,
+} from './lessonContent'
 import type { Row, Store, Table } from '../store'
 import { translationFor } from '../translations'
 import type { Course, Lesson, Named, Topic, Unit } from './records'
@@ -96,8 +102,10 @@ export function courseTree(
   }))
 }
 
-const listLessons = (store: Store, course: Course) =>
-  courseTree(store, course).flatMap((unit) => unit.topics.flatMap((topic) => topic.lessons))
+const listLessons = (store: Store, course: Course, isIncluded?: (record: Named) => boolean) =>
+  courseTree(store, course, isIncluded).flatMap((unit) =>
+    unit.topics.flatMap((topic) => topic.lessons),
+  )
 
 const toLessonResponse = (store: Store, lesson: Lesson, user?: User, progress?: Progress) => ({
   ...localize(lesson, user),
@@ -166,13 +174,17 @@ export function checkCoursePassword(course: Course, password: unknown) {
   }
 }
 
+/** Enrols a learner, who keeps studying the course that is open already. */
 export function enroll(store: Store, user: User, course: Course) {
+  const isStudying = enrollments(store).find(
+    (row) => row.user_id === user.id && row.course_id === user.course_active,
+  )
   enrollments(store).insert({
     user_id: user.id,
     course_id: course.id,
     created_at: new Date().toISOString(),
   })
-  users(store).update(user.id, { course_active: course.id })
+  if (!isStudying) users(store).update(user.id, { course_active: course.id })
   earnXpOnce(store, user.id, 'course_enrollment', course.id)
 }
 
@@ -196,6 +208,31 @@ export function findAvailableLesson(store: Store, user: User, id: number) {
   const lesson = courseTables(store).lessons.get(id)
   const course = lesson && findCourseOfLesson(store, lesson)
   return lesson && course && isAvailable(store, course, user) ? { lesson, course } : undefined
+}
+
+/**
+ * Returns the id of the lesson that a learner completes with a record. Several lessons can belong to the same record: the
+ * first difference in `advantages` decides between them.
+ */
+export function findLessonIdForLearner(
+  store: Store,
+  user: User,
+  type: string,
+  content: LessonContent,
+): number | null {
+  const progressByLessonId = progressByLesson(store, user)
+  const candidates = findLessonsOf(store, type, content).flatMap(({ id }) => {
+    const { lesson, course } = findAvailableLesson(store, user, id) ?? {}
+    if (!lesson || !course) return []
+    const advantages = [
+      lesson.type === type && lesson.content_id === content.id,
+      listLessons(store, course).includes(lesson),
+      course.id === user.course_active,
+      !progressByLessonId.get(id)?.completed,
+    ]
+    return { id, rank: advantages.map(Number).join('') }
+  })
+  return candidates.toSorted((a, b) => b.rank.localeCompare(a.rank))[0]?.id ?? null
 }
 
 const secondsPerDay = 86_400
@@ -409,6 +446,7 @@ export const courses: Feature = {
       await checkPassword(c, course)
       if (isEnrolled(store, user, course)) throw new Refusal(409, 'Bạn đã đăng ký khóa học này')
       enroll(store, user, course)
+      users(store).update(user.id, { course_active: course.id })
       return c.json({ data: toCourseResponse(store, course, user) }, 201)
     })
     learner.delete('/courses/:id/enroll', (c) => {
@@ -463,11 +501,13 @@ export const courses: Feature = {
     })
     learner.get('/lessons/next-lesson/:id', (c) => {
       const { lesson, course } = requireLesson(c, idFromPath(c))
-      const allLessons = listLessons(store, course)
+      // The lesson itself can have been hidden while the learner studied it.
+      const allLessons = listLessons(store, course, () => true)
+      const visibleLessons = new Set(listLessons(store, course))
       const sameType = isTrue(c.req.query('same_lesson'))
       const next = allLessons
-        .slice(allLessons.findIndex(({ id }) => id === lesson.id) + 1)
-        .find(({ type }) => !sameType || type === lesson.type)
+        .slice(allLessons.indexOf(lesson) + 1)
+        .find((other) => visibleLessons.has(other) && (!sameType || other.type === lesson.type))
       return c.json({ data: next ? toLessonResponse(store, next, signedInUser(c)) : null })
     })
   },

@@ -30,21 +30,34 @@ export function contentFields(store: Store, { type, content_id }: Lesson) {
   return { [field!]: link, [`${field}s`]: [link] }
 }
 
-/** Returns the id of a lesson that has this content, or null. */
-export const findLessonIdByContent = (store: Store, type: string, contentId: number) =>
-  store
-    .table<Lesson>('lessons')
-    .find((lesson) => lesson.type === type && lesson.content_id === contentId)?.id ?? null
+export interface LessonContent {
+  id: number
+  /** The lesson that was chosen for the record. Null if the record only belongs to the lessons that open it. */
+  lesson_id: number | null
+}
+
+/** Returns the lessons of a record: the one that was chosen for it, then those of this type that open it. */
+export function findLessonsOf(store: Store, type: string, { id, lesson_id }: LessonContent) {
+  const lessons = store.table<Lesson>('lessons')
+  const openingLessons = lessons.filter((row) => row.type === type && row.content_id === id)
+  return [...new Set([lessons.get(lesson_id ?? 0) ?? [], openingLessons].flat())]
+}
+
+/** Returns the id of the lesson that administrators see beside a record. */
+export const findLessonIdOf = (store: Store, type: string, content: LessonContent) =>
+  findLessonsOf(store, type, content)[0]?.id ?? null
+
+/** Returns whether a record belongs to the lesson that a list is filtered by. */
+export const matchesLesson = (store: Store, type: string, content: LessonContent, lessonId = '') =>
+  !lessonId || findLessonsOf(store, type, content).some(({ id }) => id === Number(lessonId))
 
 /**
- * Returns the id of the lesson that a record belongs to: the record's `lesson_id`, or else the id of a lesson whose
- * `content_id` refers to the record.
+ * Returns the lesson to store with a record. Forms send back the lesson that they have loaded. If this lesson opens the
+ * record anyway, it isn't stored: the record would still belong to it after the lesson got other content.
  */
-export const findLessonIdOfRecord = (
-  store: Store,
-  type: string,
-  { id, lesson_id }: { id: number; lesson_id: number | null },
-) => lesson_id ?? findLessonIdByContent(store, type, id)
+export const chosenLesson = (store: Store, type: string, { id, lesson_id }: LessonContent) => ({
+  lesson_id: lesson_id === findLessonIdOf(store, type, { id, lesson_id: null }) ? null : lesson_id,
+})
 
 /**
  * Returns the id of a topic's initial content. Only the first topics have content of their own. The other topics reuse

@@ -3,16 +3,18 @@ import { entryList, optionalEntry, optionalText, readEntry, requiredText } from 
 import { markAsGenerated } from '../language/generated'
 import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
 import { newVocabulary, normalizeSpelling, vocabularies } from '../language/vocabulary'
-import { sortByOrder } from '../lists'
+import { lastOrder } from '../order'
 import { readJsonFile } from '../spreadsheets'
 import { courseTables } from './courses'
 import { createTopicFilter } from './lessonContent'
 import { contentMakers } from './madeContent'
+import type { Lesson } from './records'
 import { toAdminLesson } from './structure'
 
 /** The lesson in an import file. */
 const lessonSetFields = {
   title_en: requiredText,
+  title_vi: optionalText,
   listening: optionalEntry({ english: optionalText, vietnamese: optionalText }),
   qa: entryList({
     q_en: optionalText,
@@ -33,16 +35,22 @@ export const lessonSets: Feature = {
   routes({ admin, learner }, store) {
     const { topics, lessons } = courseTables(store)
 
-    const addLesson = (topic_id: number, type: string, name: string, content_id: number) => {
-      const siblings = sortByOrder(lessons.filter((lesson) => lesson.topic_id === topic_id))
+    const addLesson = (
+      topic_id: number,
+      type: string,
+      name: string,
+      content_id: number,
+      translations: Lesson['translations'] = {},
+    ) => {
+      const siblings = lessons.filter((lesson) => lesson.topic_id === topic_id)
       const lesson = lessons.insert({
         topic_id,
         type,
         name,
         content_id,
-        order: (siblings.at(-1)?.order ?? 0) + 1,
+        order: lastOrder(siblings) + 1,
         is_active: true,
-        translations: {},
+        translations,
       })
       return toAdminLesson(store, lesson)
     }
@@ -71,7 +79,6 @@ export const lessonSets: Feature = {
       const { json_file } = await readBody(c)
       const content = (await readJsonFile(json_file)) as { lesson?: unknown } | null
       const lessonSet = readEntry(content?.lesson, lessonSetFields, 'lesson')
-      const name = lessonSet.title_en
       const toSentences = (text = '', translate_vn = '', ipa = ''): Sentence[] =>
         text.trim() ? [findOrAddSentence(store, { name: text.trim(), translate_vn, ipa })] : []
       const { english = '', vietnamese = '' } = lessonSet.listening ?? {}
@@ -90,23 +97,23 @@ export const lessonSets: Feature = {
           ...toSentences(pair.a_en, pair.a_vi, pair.a_ipa),
         ]),
       }
+      const { title_en, title_vi } = lessonSet
       const addNamedLesson = (
         type: string,
-        kind: string,
+        [kind, vietnameseKind]: [string, string],
         sourceSentences: Sentence[],
         words = material.words,
-      ) =>
-        addLesson(
-          topic.id,
-          type,
-          `${name}: ${kind}`,
-          contentMakers[type]!(store, { name: `${name}: ${kind}`, sourceSentences, words }),
-        )
+      ) => {
+        const name = `${title_en}: ${kind}`
+        const id = contentMakers[type]!(store, { name, sourceSentences, words })
+        const translations = title_vi ? { vi: { name: `${title_vi}: ${vietnameseKind}` } } : {}
+        return addLesson(topic.id, type, name, id, translations)
+      }
       const newLessons = [
-        addNamedLesson('flashcard', 'Vocabulary', []),
-        addNamedLesson('listening', 'Listening', material.passage),
-        addNamedLesson('flashcard', 'Sentences', material.sentences, []),
-        addNamedLesson('conversation', 'Conversation', material.qa),
+        addNamedLesson('flashcard', ['Vocabulary', 'Từ vựng'], []),
+        addNamedLesson('listening', ['Listening', 'Bài nghe'], material.passage),
+        addNamedLesson('flashcard', ['Sentences', 'Mẫu câu'], material.sentences, []),
+        addNamedLesson('conversation', ['Conversation', 'Hội thoại'], material.qa),
       ]
       return c.json({ lessons: newLessons }, 201)
     })

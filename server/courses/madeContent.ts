@@ -16,6 +16,7 @@ import { exercises, newExercise, newSubtitle, subtitles } from '../exercises/lis
 import { addDrillSteps, tasks } from '../exercises/tasks'
 import type { Sentence } from '../language/sentences'
 import type { Vocabulary } from '../language/vocabulary'
+import { lastOrder } from '../order'
 import type { Store } from '../store'
 
 interface Material {
@@ -27,8 +28,6 @@ interface Material {
 
 /** Adds the material to the record with this id, or to a new record. Returns the record's id. */
 type ContentMaker = (store: Store, material: Material, id?: number) => number
-
-const lastOrder = (rows: { order: number }[]) => Math.max(0, ...rows.map(({ order }) => order))
 
 const fillExercise: ContentMaker = (store, { name: title, sourceSentences }, id) => {
   const exercise = exercises(store).get(id ?? 0) ?? exercises(store).insert(newExercise({ title }))
@@ -56,17 +55,20 @@ const fillExercise: ContentMaker = (store, { name: title, sourceSentences }, id)
       }),
     )
   }
-  const joinLines = (previousText: string, texts: string[]) =>
-    [previousText, ...texts].filter(Boolean).join('\n')
+  // Both texts keep the same number of lines, because a meaning belongs to the sentence in the same line.
+  const previousTexts = exercise.subtitle ? exercise.subtitle.split('\n') : []
+  const previousMeanings = exercise.subtitle_vn.split('\n')
+  const subtitle_vn = [
+    ...previousTexts.map((_, i) => previousMeanings[i] ?? ''),
+    ...sourceSentences.map(({ translate_vn }) => translate_vn),
+  ].join('\n')
   exercises(store).update(exercise.id, {
-    subtitle: joinLines(
-      exercise.subtitle,
-      sourceSentences.map((sentence) => sentence.name),
-    ),
-    subtitle_vn: joinLines(
-      exercise.subtitle_vn,
-      sourceSentences.map(({ translate_vn }) => translate_vn),
-    ),
+    subtitle: [...previousTexts, ...sourceSentences.map(({ name }) => name)].join('\n'),
+    subtitle_vn,
+    translations: {
+      ...exercise.translations,
+      vi: { ...exercise.translations.vi, subtitle: subtitle_vn },
+    },
     duration_seconds: previousEnd + sourceSentences.length * secondsPerLine,
   })
   return exercise.id

@@ -71,6 +71,7 @@ test('imports a lesson set as four lessons in order', async () => {
   const topic = await add('topics', { unit_id: 1, name: 'Imported' })
   const lesson = {
     title_en: 'At the bank',
+    title_vi: 'Ở ngân hàng',
     listening: { english: 'Good morning.\nI need cash.', vietnamese: 'Chào.\nTôi cần tiền.' },
     qa: [{ q_en: 'How much?', a_en: 'Ten dollars.' }],
     vocabulary: [{ word: 'cash', meaning: 'tiền mặt' }],
@@ -84,7 +85,7 @@ test('imports a lesson set as four lessons in order', async () => {
   const response = await app.request(path, { method: 'POST', headers, body: form })
   const { lessons } = await response.json()
   expect(lessons).toMatchObject([
-    { type: 'flashcard', order: 1 },
+    { type: 'flashcard', order: 1, translations: { vi: { name: 'Ở ngân hàng: Từ vựng' } } },
     { type: 'listening', order: 2 },
     { type: 'flashcard', order: 3 },
     { type: 'conversation', order: 4 },
@@ -93,6 +94,66 @@ test('imports a lesson set as four lessons in order', async () => {
   expect(words.data.flashcard_vocabularies).toMatchObject([{ vocabulary: { word: 'cash' } }])
   const talk = await call('learner', 'GET', `/conversations/${lessons[3].conversation.id}`)
   expect(talk.data.messages).toMatchObject([{ role: 'a', message: 'How much?' }, { role: 'b' }])
+})
+
+test('keeps each meaning in the line of its sentence when sentences are added to a listening exercise', async () => {
+  const { data } = await call('admin', 'POST', '/admin/listening/exercises', {
+    title: 'Greetings',
+    subtitle: 'Hi.\nBye.',
+    translations: { vi: { subtitle: 'Chào.' } },
+  })
+  const body = { sentence_ids: [1], exercise_id: data.id }
+  await call('admin', 'POST', '/admin/listening/exercises/1/generate/from-sentences', body)
+  await call('admin', 'PATCH', `/admin/listening/exercises/${data.id}/toggle-active`)
+  const filled = await call('admin', 'GET', `/admin/listening/exercises/${data.id}`)
+  const { name, translate_vn } = (await call('admin', 'GET', '/admin/sentences/1')).data
+  expect(filled.data.subtitle).toBe(`Hi.\nBye.\n${name}`)
+  expect(filled.data.subtitle_vn).toBe(`Chào.\n\n${translate_vn}`)
+  expect(filled.data.translations.vi.subtitle).toBe(filled.data.subtitle_vn)
+})
+
+test('lets learners complete all lessons of a course whose lessons share their content', async () => {
+  const body = { level: 'A1', unit_count: 3, topic_count: 4, lesson_count: 8 }
+  const [{ id }] = (await call('admin', 'POST', '/admin/gemini/generate-courses', body)).data
+  await call('learner', 'POST', `/courses/${id}/enroll`, {})
+  const openCourse = async () => (await call('learner', 'GET', `/courses/${id}`)).data
+  const lessons = (await openCourse()).units.flatMap((unit: any) =>
+    unit.topics.flatMap((topic: any) => topic.lessons),
+  )
+  for (const { id: lesson_id, type, ...lesson } of lessons) {
+    if (type === 'exam') {
+      await call('admin', 'POST', `/admin/exams/${lesson.exam.id}`, { passing_score: 0 })
+      const { data } = await call('learner', 'POST', `/exams/${lesson.exam.id}/start`)
+      await call('learner', 'POST', `/exams/attempts/${data.id}/complete`)
+      continue
+    }
+    const progress = { lesson_id, study_time: 60, completed: 1 }
+    if (type === 'translation') {
+      // The page of a translation lesson sends the lesson that the exercise names.
+      const path = `/listening/exercises/${lesson.listening_exercise.id}`
+      progress.lesson_id = (await call('learner', 'GET', path)).data.lesson_id
+    }
+    await call('learner', 'POST', '/lessons-progress', progress)
+  }
+  expect((await openCourse()).progress.completion_percentage).toBe(100)
+})
+
+test.each([
+  ['task', 'tasks'],
+  ['flashcard', 'flashcards'],
+  ['exam', 'exams'],
+])('does not bind a saved %s to the lesson that opened it', async (type, path) => {
+  const lesson = await add('lessons', { topic_id: 1, name: type, type })
+  const content = await add(path, { title: 'New', name: 'New' })
+  const findLessonId = async () =>
+    (await call('admin', 'GET', `/admin/${path}?limit=0`)).data.find(
+      (row: { id: number }) => row.id === content.id,
+    ).lesson_id
+  await call('admin', 'POST', `/admin/lessons/${lesson.id}`, { content_id: content.id })
+  expect(await findLessonId()).toBe(lesson.id)
+  await call('admin', 'POST', `/admin/${path}/${content.id}`, { lesson_id: lesson.id })
+  await call('admin', 'POST', `/admin/lessons/${lesson.id}`, { content_id: 1 })
+  expect(await findLessonId()).toBeNull()
 })
 
 test('does not let learners generate exams', async () => {

@@ -2,7 +2,12 @@ import type { ExamQuestionType } from '@/records/exam'
 import { levels } from '../accounts/learnerProfile'
 import { users } from '../accounts/accounts'
 import { courseTables } from '../courses/courses'
-import { initialContentIdOf, findLessonIdOfRecord } from '../courses/lessonContent'
+import {
+  chosenLesson,
+  findLessonIdOf,
+  initialContentIdOf,
+  matchesLesson,
+} from '../courses/lessonContent'
 import {
   type Feature,
   type Context,
@@ -64,12 +69,16 @@ export const examAuthoring: Feature = {
   routes({ admin, learner }, store) {
     const { exams, questions, options, attempts } = examTables(store)
     const { lessons } = courseTables(store)
-    const toExamResponse = (exam: Exam) => ({
-      ...exam,
-      lesson: lessons.get(findLessonIdOfRecord(store, 'exam', exam) ?? 0) ?? null,
-      level: levels(store).get(exam.level_id ?? 0) ?? null,
-      questions_count: questionsOf(store, exam.id).length,
-    })
+    const toExamResponse = (exam: Exam) => {
+      const lesson_id = findLessonIdOf(store, 'exam', exam)
+      return {
+        ...exam,
+        lesson_id,
+        lesson: lessons.get(lesson_id ?? 0) ?? null,
+        level: levels(store).get(exam.level_id ?? 0) ?? null,
+        questions_count: questionsOf(store, exam.id).length,
+      }
+    }
 
     admin.get('/exams/:id{[0-9]+}', (c) => {
       const exam = exams.get(idFromPath(c))
@@ -84,15 +93,15 @@ export const examAuthoring: Feature = {
     addResource(admin, '/exams', exams, {
       paging: 'pagination',
       search: ['title', 'description'],
-      where: (exam, { lesson_id }) =>
-        !lesson_id || findLessonIdOfRecord(store, 'exam', exam) === Number(lesson_id),
+      where: (exam, { lesson_id }) => matchesLesson(store, 'exam', exam, lesson_id),
       required: ['title'],
       numbers: ['lesson_id', 'level_id', 'duration', 'passing_score', 'max_score', 'max_attempts'],
       switches: ['is_active', 'is_randomized'],
       json: ['translations'],
       defaults: () => newExam({ title: '' }),
-      deriveFields({ passing_score }) {
-        if (passing_score >= 0 && passing_score <= 100) return {}
+      deriveFields(exam) {
+        const { passing_score } = exam
+        if (passing_score >= 0 && passing_score <= 100) return chosenLesson(store, 'exam', exam)
         throw invalidFieldsError({ passing_score: ['Điểm đạt phải từ 0 đến 100'] })
       },
       toResponse: toExamResponse,

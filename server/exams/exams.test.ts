@@ -78,6 +78,14 @@ it('grades every type of question and counts only the latest answer to each', as
   expect((await other('GET', '/1')).data.attempts).toEqual([])
 })
 
+it('counts at most an hour for an exam without a time limit', async () => {
+  const send = await newLearner()
+  const { data: attempt } = await send('POST', '/2/start')
+  examTables(store).attempts.update(attempt.id, { started_at: '2026-01-01T00:00:00Z' })
+  const { data: result } = await send('POST', `/attempts/${attempt.id}/complete`)
+  expect(result.time_spent).toBe(3600)
+})
+
 it('accepts every correct answer, and never offers the words of a sentence in the correct order', async () => {
   const send = await newLearner()
   const { data: attempt } = await send('POST', '/1/start')

@@ -1,6 +1,5 @@
 import type { ExamQuestionType } from '@/records/exam'
 import { demoAccounts, users } from '../accounts/accounts'
-import { findLessonIdByContent } from '../courses/lessonContent'
 import { sentences } from '../language/sentences'
 import { type Vocabulary, vocabularies } from '../language/vocabulary'
 import { topics } from '../seed/curriculum'
@@ -149,7 +148,6 @@ export function seedExams(store: Store) {
         id,
         title: `Kiểm tra: ${topic.vi}`,
         description: 'Bảy câu hỏi về từ vựng và mẫu câu của chủ đề.',
-        lesson_id: findLessonIdByContent(store, 'exam', id),
         level_id: 1, // the form refuses an exam without a level
         duration: i % 2 ? noTimeLimit : tenMinutes,
       }),

@@ -1,8 +1,7 @@
 import { createHash } from 'node:crypto'
 import { questionKind } from '@/records/exam'
 import { users } from '../accounts/accounts'
-import { findAvailableLesson, recordProgress } from '../courses/courses'
-import { findLessonIdOfRecord } from '../courses/lessonContent'
+import { findLessonIdForLearner, recordProgress } from '../courses/courses'
 import { recognizeSpeech } from '../exercises/scoring'
 import {
   type Feature,
@@ -80,6 +79,9 @@ async function gradeAnswer(c: Context, store: Store, question: ExamQuestion): Pr
   }
 }
 
+/** Learners leave an exam without a time limit open, and hand it in days later. That isn't all study time. */
+const maxUntimedSeconds = 3600
+
 function computeResult(store: Store, attempt: ExamAttempt): Partial<ExamAttempt> {
   const exam = examTables(store).exams.get(attempt.exam_id)!
   const correctQuestionIds = new Set(
@@ -93,7 +95,7 @@ function computeResult(store: Store, attempt: ExamAttempt): Partial<ExamAttempt>
   const score = sumPoints(examQuestions.filter(({ id }) => correctQuestionIds.has(id)))
   const max_score = sumPoints(examQuestions)
   const score_percentage = max_score && Math.round((score / max_score) * 1000) / 10
-  const maxSeconds = exam.duration || Infinity
+  const maxSeconds = exam.duration || maxUntimedSeconds
   const secondsSinceStart = Math.round((Date.now() - Date.parse(attempt.started_at)) / 1000)
   return {
     status: 'completed',
@@ -117,9 +119,9 @@ export const examTaking: Feature = {
     questions.owns(answers, 'question_id')
     attempts.owns(answers, 'attempt_id')
 
-    const withLesson = (exam: Exam) => ({
+    const withLesson = (c: Context, exam: Exam) => ({
       ...exam,
-      lesson_id: findLessonIdOfRecord(store, 'exam', exam),
+      lesson_id: findLessonIdForLearner(store, signedInUser(c), 'exam', exam),
     })
     const findExam = (c: Context) => {
       const exam = exams.get(idFromPath(c))
@@ -144,7 +146,10 @@ export const examTaking: Feature = {
       const exam = findExam(c)
       const questions_count = questionsOf(store, exam.id).length
       return c.json({
-        data: { exam: { ...withLesson(exam), questions_count }, attempts: ownAttempts(c, exam.id) },
+        data: {
+          exam: { ...withLesson(c, exam), questions_count },
+          attempts: ownAttempts(c, exam.id),
+        },
       })
     })
 
@@ -179,7 +184,7 @@ export const examTaking: Feature = {
       ).map((row) => toQuestionResponse(c, store, row, optionsForAttempt(store, row, attempt.id)))
       return c.json({
         data: {
-          attempt: { ...attempt, exam: exam && withLesson(exam) },
+          attempt: { ...attempt, exam: exam && withLesson(c, exam) },
           questions: shownQuestions,
         },
       })
@@ -202,8 +207,8 @@ export const examTaking: Feature = {
       const attempt = findOwnAttempt(c)
       if (attempt.status !== 'in_progress') return c.json({ data: attempt })
       const result = computeResult(store, attempt)
-      const lessonId = findLessonIdOfRecord(store, 'exam', exams.get(attempt.exam_id)!)
-      if (result.is_passed && lessonId && findAvailableLesson(store, signedInUser(c), lessonId)) {
+      const { lesson_id: lessonId } = withLesson(c, exams.get(attempt.exam_id)!)
+      if (result.is_passed && lessonId) {
         const progress = { completed: 1, study_time: result.time_spent }
         recordProgress(store, signedInUser(c), lessonId, progress)
       }

@@ -1,4 +1,4 @@
-import { findLessonIdOfRecord } from '../courses/lessonContent'
+import { findLessonIdOf, matchesLesson } from '../courses/lessonContent'
 import { courseTables } from '../courses/courses'
 import { type Feature, readBody, readRequiredTexts, rowFromPath } from '../http'
 import {
@@ -15,6 +15,7 @@ import { sampleRecording, markAsGenerated } from '../language/generated'
 import { findAudioUrl } from '../language/recordings'
 import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
 import { sortByOrder } from '../lists'
+import { lastOrder } from '../order'
 import { addResource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
@@ -160,7 +161,7 @@ export const adminConversations: Feature = {
       const sent = await readJsonArray((await readBody(c)).file, lineFields)
       // Add the lines after the last line of the conversation, in the order that the file gives them.
       const existingLines = lines.filter((line) => line.conversation_id === conversation_id)
-      const lastOrder = Math.max(0, ...existingLines.map(({ order }) => order))
+      const firstOrder = lastOrder(existingLines) + 1
       for (const [i, { role, message, ipa = '', ...more }] of sortByOrder(sent).entries()) {
         const translations = readTranslations(more)
         const translate_vn = translations.vi?.name ?? ''
@@ -174,7 +175,7 @@ export const adminConversations: Feature = {
           conversation_id,
           message,
           role: parseRole(role),
-          order: lastOrder + i + 1,
+          order: firstOrder + i,
           translations,
         })
       }
@@ -225,15 +226,14 @@ export const adminConversations: Feature = {
       newestFirst: true,
       search: ['title', 'description'],
       where: (conversation, { lesson_id }) =>
-        !lesson_id ||
-        findLessonIdOfRecord(store, 'conversation', conversation) === Number(lesson_id),
+        matchesLesson(store, 'conversation', conversation, lesson_id),
       required: ['title'],
       numbers: ['lesson_id', 'order'],
       switches: ['is_active'],
       json: ['translations'],
       defaults: () => newConversation({}),
       toResponse(conversation, c) {
-        const lesson_id = findLessonIdOfRecord(store, 'conversation', conversation)
+        const lesson_id = findLessonIdOf(store, 'conversation', conversation)
         const load = c.req.query('load')?.split(',') ?? []
         const isInConversation = (row: { conversation_id: number }) =>
           row.conversation_id === conversation.id

@@ -1,5 +1,6 @@
 import { users } from '../accounts/accounts'
 import { courseTables } from '../courses/courses'
+import { chosenLesson, findLessonIdOf, matchesLesson } from '../courses/lessonContent'
 import {
   type Feature,
   type Context,
@@ -21,7 +22,6 @@ import type { Row, Store, Table } from '../store'
 import {
   listCards,
   flashcardSets,
-  findLessonId,
   newFlashcardSet,
   sentenceCards,
   vocabularyCards,
@@ -88,18 +88,19 @@ export const adminFlashcards: Feature = {
     addResource(admin, '/flashcards', sets, {
       search: ['name', 'description'],
       filters: ['type', 'is_active'],
-      where: (set, { lesson_id }) => !lesson_id || findLessonId(store, set) === Number(lesson_id),
+      where: (set, { lesson_id }) => matchesLesson(store, 'flashcard', set, lesson_id),
       required: ['name'],
       numbers: ['lesson_id', 'order'],
       switches: ['is_active'],
       json: ['translations', 'vocabularies', 'sentences'],
       defaults: () => newFlashcardSet({}),
+      deriveFields: (set) => chosenLesson(store, 'flashcard', set),
       saveSeparately: {
         vocabularies: ({ id }, sent) => replaceCards(store, id, 'vocabulary', sent as SentCard[]),
         sentences: ({ id }, sent) => replaceCards(store, id, 'sentence', sent as SentCard[]),
       },
       toResponse(set, c) {
-        const lesson_id = findLessonId(store, set)
+        const lesson_id = findLessonIdOf(store, 'flashcard', set)
         const response = {
           ...set,
           lesson_id,

@@ -1,6 +1,7 @@
 import { users } from '../accounts/accounts'
 import { levels } from '../accounts/learnerProfile'
 import { courseTables } from '../courses/courses'
+import { findLessonIdOf, matchesLesson } from '../courses/lessonContent'
 import {
   type Feature,
   Refusal,
@@ -17,13 +18,11 @@ import { sortByOrder, isTrue } from '../lists'
 import { addResource } from '../resource'
 import type { Row, Store, Table } from '../store'
 import {
-  type ListeningExercise,
   type ListeningQuestion,
   type ListeningSubtitle,
   type ListeningVocabulary,
   exerciseWords,
   exercises,
-  findLessonId,
   newExercise,
   newSubtitle,
   questionOptions,
@@ -47,12 +46,8 @@ interface ListeningProgress extends Row {
 
 const results = (store: Store): Table<ListeningProgress> => store.table('listening_progresses')
 
-function isUsedByLesson(store: Store, exercise: ListeningExercise, lessonId: number) {
-  if (exercise.lesson_id) return exercise.lesson_id === lessonId
-  const lesson = courseTables(store).lessons.get(lessonId)
-  const types = ['listening', 'writing', 'speaking', 'translation']
-  return lesson !== undefined && types.includes(lesson.type) && lesson.content_id === exercise.id
-}
+/** The types of lessons that open a listening exercise. */
+const lessonTypes = ['listening', 'writing', 'speaking', 'translation']
 
 /** Keeps `text_vi` and `translations.vi` equal, because forms can change either. The changed field wins. */
 function syncVietnameseText(line: ListeningSubtitle, old?: ListeningSubtitle) {
@@ -149,7 +144,8 @@ export const adminListening: Feature = {
     addResource(admin, '/listening/exercises', exercises(store), {
       search: ['title', 'description'],
       filters: ['audio_type', 'level_id', 'is_active'],
-      where: (row, { lesson_id }) => !lesson_id || isUsedByLesson(store, row, Number(lesson_id)),
+      where: (row, { lesson_id }) =>
+        lessonTypes.some((type) => matchesLesson(store, type, row, lesson_id)),
       required: ['title'],
       numbers: ['duration_seconds', 'level_id', 'lesson_id'],
       switches: ['is_active'],
@@ -166,7 +162,7 @@ export const adminListening: Feature = {
           audio_path: findAudioUrl(store, 'ListeningExercise', row),
           level: levels(store).get(row.level_id ?? 0) ?? null,
           lesson:
-            courseTables(store).lessons.get(findLessonId(store, 'listening', row) ?? 0) ?? null,
+            courseTables(store).lessons.get(findLessonIdOf(store, 'listening', row) ?? 0) ?? null,
         }
         if (!c.req.param('id')) return response
         return {

@@ -1,10 +1,11 @@
-import { findLessonIdOfRecord } from '../courses/lessonContent'
+import { chosenLesson, findLessonIdOf, matchesLesson } from '../courses/lessonContent'
 import { courseTables } from '../courses/courses'
 import { type Feature, readBody, idFromPath, notFound, readRequiredTexts } from '../http'
 import { optionalBoolean, optionalText } from '../importedEntries'
 import { markAsGenerated } from '../language/generated'
 import { findOrAddSentence, sentences } from '../language/sentences'
 import { sortByOrder, isTrue, normalizeText } from '../lists'
+import { lastOrder } from '../order'
 import { addResource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
 import { type Task, type TaskStep, addDrillSteps, taskSteps, tasks } from './tasks'
@@ -18,12 +19,12 @@ export const adminTasks: Feature = {
     const steps = taskSteps(store)
     const newTask = { description: '', is_active: true, thumbnail: null, translations: {} }
     const findLesson = (task: Task) =>
-      courseTables(store).lessons.get(findLessonIdOfRecord(store, 'task', task) ?? 0)
+      courseTables(store).lessons.get(findLessonIdOf(store, 'task', task) ?? 0)
     const findSteps = (taskId: number) => {
       if (!table.get(taskId)) throw notFound()
       return sortByOrder(steps.filter((step) => step.task_id === taskId))
     }
-    const nextOrder = (taskId: number) => (findSteps(taskId).at(-1)?.order ?? 0) + 1
+    const nextOrder = (taskId: number) => lastOrder(findSteps(taskId)) + 1
 
     admin.post('/:provider{chatgpt|gemini}/generate-tasks', async (c) => {
       const body = await readBody(c)
@@ -58,16 +59,16 @@ export const adminTasks: Feature = {
 
     addResource(admin, '/tasks', table, {
       search: ['name', 'description'],
-      where: (task, { lesson_id }) =>
-        !lesson_id || findLessonIdOfRecord(store, 'task', task) === Number(lesson_id),
+      where: (task, { lesson_id }) => matchesLesson(store, 'task', task, lesson_id),
       required: ['name'],
       numbers: ['lesson_id', 'order'],
       switches: ['is_active'],
       json: ['translations'],
       defaults: () => newTask,
+      deriveFields: (task) => chosenLesson(store, 'task', task),
       toResponse: (task) => ({
         ...task,
-        lesson_id: findLessonIdOfRecord(store, 'task', task),
+        lesson_id: findLessonIdOf(store, 'task', task),
         lessons: findLesson(task),
       }),
     })

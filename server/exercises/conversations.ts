@@ -1,4 +1,4 @@
-import { findLessonIdOfRecord } from '../courses/lessonContent'
+import { findLessonIdForLearner } from '../courses/courses'
 import { type Feature, idFromPath, notFound, signedInUser } from '../http'
 import { sentences, sentenceForLearner } from '../language/sentences'
 import { sortByOrder } from '../lists'
@@ -112,7 +112,7 @@ export const rolePlays: Feature = {
       const data = {
         ...conversation,
         translations: translationFor(user, conversation.translations),
-        lesson_id: findLessonIdOfRecord(store, 'conversation', conversation),
+        lesson_id: findLessonIdForLearner(store, user, 'conversation', conversation),
         messages: sortByOrder(lines).map((line) => ({
           ...line,
           sentence:

@@ -1,5 +1,5 @@
 import type { User } from '../accounts/records'
-import { findLessonIdOfRecord } from '../courses/lessonContent'
+import { findLessonIdForLearner } from '../courses/courses'
 import { type Feature, idFromPath, notFound, signedInUser } from '../http'
 import { sentences, sentenceForLearner } from '../language/sentences'
 import { vocabularyForLearner, vocabularies } from '../language/vocabulary'
@@ -47,9 +47,6 @@ export const vocabularyCards = (store: Store): Table<VocabularyCard> =>
   store.table('flashcard_vocabularies')
 export const sentenceCards = (store: Store): Table<SentenceCard> =>
   store.table('flashcard_sentences')
-
-export const findLessonId = (store: Store, set: FlashcardSet) =>
-  findLessonIdOfRecord(store, 'flashcard', set)
 
 /** Returns the cards of a set in order, each with its word or sentence. */
 export const listCards = (store: Store, setId: number, user: User) => {
@@ -113,7 +110,7 @@ export const flashcards: Feature = {
       const data = {
         ...set,
         translations: translationFor(user, set.translations),
-        lesson_id: findLessonId(store, set),
+        lesson_id: findLessonIdForLearner(store, user, 'flashcard', set),
         ...listCards(store, set.id, user),
       }
       return c.json({ data })

@@ -1,7 +1,7 @@
 import type { User } from '../accounts/records'
 import { type Feature, type Context, idFromPath, notFound, signedInUser } from '../http'
 import { sortByOrder } from '../lists'
-import { findLessonIdOfRecord } from '../courses/lessonContent'
+import { findLessonIdForLearner } from '../courses/courses'
 import { getRecordingPath, topics } from '../seed/curriculum'
 import timings from '../seed/timings.json'
 import { findAudioUrl } from '../language/recordings'
@@ -24,7 +24,7 @@ export interface ListeningExercise extends Row {
   lesson_id: number | null
   thumbnail: string | null
   is_active: boolean
-  translations: Translations<{ title: string; description?: string; subtitle?: string }>
+  translations: Translations<{ title?: string; description?: string; subtitle?: string }>
   created_at: string
 }
 
@@ -143,10 +143,6 @@ export const omitStaleAudio = (store: Store, { cut_from, ...line }: ListeningSub
   ...line,
   audio: !cut_from || cut_from === describeAudioCut(store, line) ? line.audio : null,
 })
-
-/** Returns the id of the lesson of this type that an exercise belongs to. */
-export const findLessonId = (store: Store, type: string, exercise: ListeningExercise) =>
-  findLessonIdOfRecord(store, type, exercise)
 
 const isAcceptedAnswer = (entry: AcceptedAnswer | { text: string }): entry is AcceptedAnswer =>
   'en' in entry
@@ -271,7 +267,7 @@ export const listening: Feature = {
         audio: findAudioUrl(store, 'ListeningExercise', exercise),
         translations: translationFor(user, exercise.translations),
         vocabularies: wordsOf(exercise, user),
-        lesson_id: findLessonId(store, 'translation', exercise),
+        lesson_id: findLessonIdForLearner(store, user, 'translation', exercise),
       }
       return c.json({ data })
     })

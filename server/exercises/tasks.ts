@@ -1,9 +1,10 @@
 import type { User } from '../accounts/records'
 import { type Feature, idFromPath, signedInUser, rowFromPath } from '../http'
 import { sortByOrder } from '../lists'
-import { findLessonIdOfRecord } from '../courses/lessonContent'
+import { findLessonIdForLearner } from '../courses/courses'
 import { topics } from '../seed/curriculum'
 import { sentences, sentenceForLearner } from '../language/sentences'
+import { lastOrder } from '../order'
 import type { Fields, Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
 
@@ -70,7 +71,7 @@ const drillSteps: Partial<TaskStep>[] = [
 /** Adds a guide to the end of a task, followed by one step for each sentence. */
 export function addDrillSteps(store: Store, task_id: number, sentenceIds: number[]) {
   const existingSteps = taskSteps(store).filter((step) => step.task_id === task_id)
-  const lastOrder = Math.max(0, ...existingSteps.map(({ order }) => order))
+  const firstOrder = lastOrder(existingSteps) + 1
   const sentenceSteps = sentenceIds.map((sentence_id, i) => ({
     ...drillSteps[i % drillSteps.length],
     sentence_id,
@@ -78,7 +79,7 @@ export function addDrillSteps(store: Store, task_id: number, sentenceIds: number
   }))
   const updated_at = new Date().toISOString()
   for (const [i, step] of [guideStep, ...sentenceSteps].entries()) {
-    const fields = { ...step, task_id, order: lastOrder + i + 1, is_active: true, updated_at }
+    const fields = { ...step, task_id, order: firstOrder + i, is_active: true, updated_at }
     taskSteps(store).insert(fields as Fields<TaskStep>)
   }
 }
@@ -116,10 +117,10 @@ export const speakingTasks: Feature = {
     learner.get('/tasks/:id', (c) => {
       const task = rowFromPath(c, tasks(store))
       const { translations, ...fields } = task
-      const translation = translationFor(signedInUser(c), translations)
-      return c.json({
-        data: { ...fields, translation, lesson_id: findLessonIdOfRecord(store, 'task', task) },
-      })
+      const user = signedInUser(c)
+      const translation = translationFor(user, translations)
+      const lesson_id = findLessonIdForLearner(store, user, 'task', task)
+      return c.json({ data: { ...fields, translation, lesson_id } })
     })
 
     learner.get('/tasks/:id/progresses', (c) => {
