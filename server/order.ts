@@ -5,8 +5,8 @@ interface OrderedRow extends Row {
   order: number
 }
 
-export const lastOrder = (rows: Pick<OrderedRow, 'order'>[]) =>
-  Math.max(0, ...rows.map(({ order }) => order))
+export const lastOrder = (rows: Partial<OrderedRow>[]) =>
+  Math.max(0, ...rows.map(({ order }) => order ?? 0))
 
 /** Numbers the rows from 1 without changing their order. A new row between the second and the third can have 2.5. */
 export function numberRows(table: Pick<Table<OrderedRow>, 'update'>, rows: OrderedRow[]) {

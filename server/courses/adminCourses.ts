@@ -99,7 +99,7 @@ export const adminCourses: Feature = {
     addResource(admin, '/courses', courses, {
       search: ['name'],
       required: ['name'],
-      numbers: ['order'],
+      hasPlace: true,
       switches: ['is_active', 'is_private'],
       json: ['translations'],
       defaults: () => ({ ...commonFields, description: '', thumbnail: '', translations: {} }),

@@ -65,6 +65,21 @@ test('finds the next lesson of the course, or the next one of the same type', as
   expect(await next(3, false)).toMatchObject({ id: 5 })
 })
 
+test('lists the courses in the order that administrators give them', async () => {
+  const admin = { email: 'admin@example.com', password: 'password' }
+  const adminToken = (await call('POST', '/login', '', admin)).body.token
+  const listIds = async () =>
+    (await call('GET', '/courses?per_page=99', adminToken)).body.data.map(
+      ({ id }: { id: number }) => id,
+    )
+  const [first, second, ...others] = await listIds()
+  await call('POST', `/admin/courses/${second}`, adminToken, { order: 1 })
+  const { id: added } = (
+    await call('POST', '/admin/courses', adminToken, { name: 'New', order: 0 })
+  ).body.data
+  expect(await listIds()).toEqual([second, first, ...others, added])
+})
+
 test('keeps the open course of a learner whom an administrator adds to another one', async () => {
   const token = await register('added@example.com')
   const admin = { email: 'admin@example.com', password: 'password' }

@@ -14,6 +14,7 @@ import {
 import { sentences } from '../language/sentences'
 import { vocabularies } from '../language/vocabulary'
 import { sortByOrder, isTrue, paginateRows } from '../lists'
+import { lastOrder } from '../order'
 import { encrypt, decrypt } from '../secrets'
 import { type SeedCourse, createSeedCourses } from './firstCourses'
 import {
@@ -290,6 +291,7 @@ export function addCourse(store: Store, seed: SeedCourse) {
     ...fields,
     password: password && encrypt(password),
     created_at: new Date().toISOString(),
+    order: lastOrder(tables.courses.all()) + 1,
   })
   for (const [i, { topics, ...unitFields }] of units.entries()) {
     const unit = tables.units.insert({
@@ -402,7 +404,7 @@ export const courses: Feature = {
           (!isTrue(enrolled) || isEnrolled(store, user, course)),
       )
       // Also search the names in the learner's language.
-      const searchable = rows.map((course) => ({
+      const searchable = sortByOrder(rows).map((course) => ({
         ...course,
         own: course.translations[user.native_language ?? '']?.name ?? '',
       }))

@@ -14,18 +14,22 @@ type SeedQuestion = Partial<ExamQuestion> & {
   options?: SeedOption[]
 }
 
-/** Creates one question of each type from the words and sentences of a topic. */
+/**
+ * Creates one question of each type from the words and sentences of a topic. Returns none if administrators have deleted
+ * too many of them.
+ */
 export function createTopicQuestions(store: Store, topicId: number): SeedQuestion[] {
   const topicSentences = sentences(store).filter((sentence) => sentence.topic_id === topicId)
   const words = vocabularies(store).filter((word) => word.topic_id === topicId)
-  const [first, second, third, fourth] = words as [Vocabulary, Vocabulary, Vocabulary, Vocabulary]
   const gaps = topicSentences.flatMap((sentence) =>
     words.map(({ word }) => ({
       sentence,
       blank_position: sentence.name.split(' ').findIndex((part) => splitWords(part)[0] === word),
     })),
   )
-  const gap = gaps.find(({ blank_position }) => blank_position >= 0)!
+  const gap = gaps.find(({ blank_position }) => blank_position >= 0)
+  if (!gap || words.length < 4 || topicSentences.length < 4) return []
+  const [first, second, third, fourth] = words as [Vocabulary, Vocabulary, Vocabulary, Vocabulary]
   const choices = [third, first, fourth]
 
   return [

@@ -15,7 +15,7 @@ import { sampleRecording, markAsGenerated } from '../language/generated'
 import { findAudioUrl } from '../language/recordings'
 import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
 import { sortByOrder } from '../lists'
-import { lastOrder } from '../order'
+import { lastOrder, numberRows } from '../order'
 import { addResource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
@@ -126,6 +126,8 @@ function addConversation(store: Store, imported: ImportedConversation) {
       image: null,
     })
   }
+  // The file can give two lines the same order. Learners would see only one of them.
+  numberRows(conversationMessages(store), lines)
 }
 
 /** Endpoints for administrators to edit, import and generate conversations. */

@@ -15,10 +15,10 @@ async function send(path: string, options: { method?: string; body?: string | Fo
   return (await app.request(`/api${path}`, { ...options, headers })).json()
 }
 
-function importFile(text: string) {
+function importFile(text: string, kind = 'listening/exercises') {
   const form = new FormData()
   form.set('file', new File([text], 'exercises.json', { type: 'application/json' }))
-  return send('/admin/listening/exercises/import/json', { method: 'POST', body: form })
+  return send(`/admin/${kind}/import/json`, { method: 'POST', body: form })
 }
 
 const sample = readFileSync('public/sample-listening-exercises.json', 'utf8')
@@ -38,6 +38,15 @@ test.each([
     start_time: 3.8,
     translations: { text: expect.stringMatching(/^Cho tôi/) },
   })
+})
+
+test('gives each line of an imported conversation its own place', async () => {
+  const messages = ['Hi', 'Hello', 'Bye'].map((content, i) => ({ content, order: i ? 1 : 2 }))
+  await importFile(JSON.stringify([{ title: 'A', messages }]), 'conversations')
+  const [{ id }] = (await send('/admin/conversations')).data
+  const { data } = await send(`/admin/conversations/${id}/messages`)
+  expect(data.map((line: { message: string }) => line.message)).toEqual(['Hello', 'Bye', 'Hi'])
+  expect(data.map((line: { order: number }) => line.order)).toEqual([1, 2, 3])
 })
 
 test('imports nothing from a file with an error, and explains the error', async () => {

@@ -109,7 +109,7 @@ export const newExercise = (fields: Partial<ListeningExercise>) => ({
   lesson_id: null,
   thumbnail: null,
   is_active: true,
-  translations: {},
+  translations: fields.subtitle_vn ? { vi: { subtitle: fields.subtitle_vn } } : {},
   created_at: new Date().toISOString(),
   ...fields,
 })

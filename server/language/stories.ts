@@ -30,7 +30,7 @@ export interface Story extends Row {
   thumbnail: string | null
   audio_en: string | null
   audio_vi: string | null
-  translations: Translations<{ title: string; content: string }>
+  translations: Translations<{ title?: string; content?: string }>
   created_at: string
   updated_at: string
 }
@@ -47,7 +47,7 @@ const newStory = (fields: Partial<Story>) => ({
   thumbnail: null,
   audio_en: null,
   audio_vi: null,
-  translations: {},
+  translations: fields.content_vi ? { vi: { content: fields.content_vi } } : {},
   created_at: new Date().toISOString(),
   updated_at: new Date().toISOString(),
   ...fields,

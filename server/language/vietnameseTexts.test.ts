@@ -8,9 +8,22 @@ const { token } = await (await app.request('/api/login', { method: 'POST', body:
 
 async function send(method: string, path: string, body?: object) {
   const headers = { Authorization: `Bearer ${token}` }
-  const options = { method, headers, body: body && JSON.stringify(body) }
+  const options = { method, headers, body: body instanceof FormData ? body : JSON.stringify(body) }
   return (await (await app.request(`/api/admin${path}`, options)).json()).data
 }
+
+test('shows the Vietnamese texts of imported stories and exercises in their forms', async () => {
+  const stories = [{ title: 'A', content_en: 'Rain', content_vi: 'Mưa' }]
+  await send('POST', '/stories/import/json', { stories })
+  expect((await send('GET', '/stories'))[0].translations).toEqual({ vi: { content: 'Mưa' } })
+
+  const subtitles = [{ text: 'Rain', vietnamese_text: 'Mưa' }]
+  const form = new FormData()
+  form.set('file', new File([JSON.stringify([{ title: 'A', subtitles }])], 'a.json'))
+  await send('POST', '/listening/exercises/import/json', form)
+  const exercises = await send('GET', '/listening/exercises?limit=0')
+  expect(exercises.at(-1).translations).toEqual({ vi: { subtitle: 'Mưa' } })
+})
 
 test.each([
   ['/stories/1', 'content_vi', 'content'],
