@@ -2,7 +2,8 @@ import { expect, it } from 'vitest'
 import { createApp } from './app'
 import { openStore } from './store'
 
-const app = createApp(openStore(':memory:'))
+const store = openStore(':memory:')
+const app = createApp(store)
 
 async function newLearner(native_language = 'vi') {
   const email = `${crypto.randomUUID()}@example.com`
@@ -60,6 +61,17 @@ it('returns the steps of a drill in order, with texts in the learner’s languag
   const { data: foreign } = (await (await newLearner('th')).send('GET', path)).body
   expect(foreign[0].translations).toBeNull()
 })
+
+it.each(['tasks', 'flashcards', 'conversations', 'exams', 'listening_exercises'])(
+  'opens no %s that an administrator has switched off',
+  async (kind) => {
+    const { send } = await newLearner()
+    const open = async () => (await send('GET', `/api/${kind.replace('_', '/')}/5`)).status
+    expect(await open()).toBe(200)
+    store.table<{ id: number; is_active: boolean }>(kind).update(5, { is_active: false })
+    expect(await open()).toBe(404)
+  },
+)
 
 it('returns the accepted answers for a subtitle, or its translation if there are none', async () => {
   const { send } = await newLearner()
