@@ -163,8 +163,7 @@ export function addResource<T extends Row>(
   }
 
   type OrderedRow = T & { order: number }
-  const isSibling = (row: Body | T, other: T) =>
-    !parent || other[parent.key] === (row as T)[parent.key]
+  const isSibling = (row: Body, other: T) => !parent || other[parent.key] === row[parent.key]
 
   function save(c: Context, sent: Body, old?: T): T {
     const updated_at = new Date().toISOString()
@@ -176,9 +175,9 @@ export function addResource<T extends Row>(
     }
     checkRequired(row)
     if (hasPlace) {
-      const previousOrder = old && isSibling(row, old) ? (old as OrderedRow).order : Infinity
+      const previousOrder = old && isSibling(row, old) ? ((old as OrderedRow).order ?? 0) : Infinity
       // Forms send 0 when no position was entered. A new row then comes last, and an existing row stays.
-      const order = Number((row.order === 0 ? previousOrder : row.order) || Infinity)
+      const order = row.order === 0 ? previousOrder : Number(row.order || Infinity)
       // A row that moves down comes after the row whose place it takes. Any other row comes before it.
       row.order = order + 0.5 * Math.sign(order - previousOrder || 0)
     }
@@ -187,11 +186,8 @@ export function addResource<T extends Row>(
       ? table.update(old.id, row as Partial<T>)!
       : table.insert(row as unknown as Fields<T>)
     if (hasPlace) {
-      const orderedTable = table as Table<OrderedRow>
-      numberRows(
-        orderedTable,
-        orderedTable.filter((other) => isSibling(row, other)),
-      )
+      const siblings = table.filter((other) => isSibling(row, other)) as OrderedRow[]
+      numberRows(table as Table<OrderedRow>, siblings)
     }
     for (const [name, saveField] of Object.entries(saveSeparately)) {
       if (sent[name] !== undefined) saveField(table.get(id)!, sent[name], c)
