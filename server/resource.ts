@@ -14,7 +14,7 @@ import {
 } from './http'
 import { type ListRules, selectRows, isTrue, paginateRows } from './lists'
 import { storeFile } from './media'
-import { numberRows } from './order'
+import { lastOrder, storeOrders } from './order'
 import type { Fields, Row, Table } from './store'
 
 interface ResourceRules<T extends Row> extends ListRules<T> {
@@ -165,6 +165,16 @@ export function addResource<T extends Row>(
   type OrderedRow = T & { order: number }
   const isSibling = (row: Body, other: T) => !parent || other[parent.key] === row[parent.key]
 
+  /** Closes the gap at the row's previous place, and moves the rows after its new place. */
+  function moveRow(movedId: number, siblings: OrderedRow[], previousOrder = Infinity) {
+    const orderedTable = table as Table<OrderedRow>
+    const others = siblings
+      .filter(({ id }) => id !== movedId)
+      .map(({ id, order = 0 }) => ({ id, order: order > previousOrder ? order - 1 : order }))
+    const { order } = orderedTable.get(movedId)!
+    storeOrders(orderedTable, [...others, { id: movedId, order: order - 0.5 }])
+  }
+
   function save(c: Context, sent: Body, old?: T): T {
     const updated_at = new Date().toISOString()
     const initial = old ?? { created_at: updated_at, ...rules.defaults?.() }
@@ -174,21 +184,17 @@ export function addResource<T extends Row>(
       throw notFound()
     }
     checkRequired(row)
+    const siblings = table.filter((other) => isSibling(row, other)) as OrderedRow[]
+    const previousOrder = siblings.find(({ id }) => id === old?.id)?.order
     if (hasPlace) {
-      const previousOrder = old && isSibling(row, old) ? ((old as OrderedRow).order ?? 0) : Infinity
       // Forms send 0 when no position was entered. A new row then comes last, and an existing row stays.
-      const order = row.order === 0 ? previousOrder : Number(row.order || Infinity)
-      // A row that moves down comes after the row whose place it takes. Any other row comes before it.
-      row.order = order + 0.5 * Math.sign(order - previousOrder || 0)
+      row.order = (row.order === 0 ? previousOrder : row.order) || lastOrder(siblings) + 1
     }
     Object.assign(row, rules.deriveFields?.(row as unknown as T, old, c))
     const { id } = old
       ? table.update(old.id, row as Partial<T>)!
       : table.insert(row as unknown as Fields<T>)
-    if (hasPlace) {
-      const siblings = table.filter((other) => isSibling(row, other)) as OrderedRow[]
-      numberRows(table as Table<OrderedRow>, siblings)
-    }
+    if (hasPlace && row.order !== previousOrder) moveRow(id, siblings, previousOrder)
     for (const [name, saveField] of Object.entries(saveSeparately)) {
       if (sent[name] !== undefined) saveField(table.get(id)!, sent[name], c)
     }

@@ -15,7 +15,7 @@ import { sampleRecording, markAsGenerated } from '../language/generated'
 import { findAudioUrl } from '../language/recordings'
 import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
 import { sortByOrder } from '../lists'
-import { lastOrder, numberRows } from '../order'
+import { lastOrder, storeOrders } from '../order'
 import { addResource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
@@ -127,7 +127,7 @@ function addConversation(store: Store, imported: ImportedConversation) {
     })
   }
   // The file can give two lines the same order. Learners would see only one of them.
-  numberRows(conversationMessages(store), lines)
+  storeOrders(conversationMessages(store), lines)
 }
 
 /** Endpoints for administrators to edit, import and generate conversations. */

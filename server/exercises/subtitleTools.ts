@@ -3,7 +3,7 @@ import { sampleRecording } from '../language/generated'
 import { findAudioUrl } from '../language/recordings'
 import { sentences } from '../language/sentences'
 import { isTrue, sortByOrder } from '../lists'
-import { lastOrder, numberRows } from '../order'
+import { lastOrder, storeOrders } from '../order'
 import { readText } from '../spreadsheets'
 import type { Store } from '../store'
 import {
@@ -63,7 +63,7 @@ export function addSubtitleEndpoints(admin: Api, store: Store) {
         count += 1
       }
     }
-    numberRows(table, linesOf(id))
+    storeOrders(table, linesOf(id))
     return c.json({ count })
   })
 
