@@ -5,7 +5,7 @@ interface OrderedRow extends Row {
   order: number
 }
 
-export const lastOrder = (rows: Partial<OrderedRow>[]) =>
+export const lastOrder = (rows: { order?: number }[]) =>
   Math.max(0, ...rows.map(({ order }) => order ?? 0))
 
 /**
@@ -21,4 +21,21 @@ export function storeOrders(
     last = Math.max(Math.ceil(order), last + 1)
     if (table.get(id)!.order !== last) table.update(id, { order: last })
   }
+}
+
+/**
+ * Makes room for a row at the place that its new `order` names, and closes the gap at its previous place. `rows` are all
+ * rows that have the same parent.
+ */
+export function moveRow(
+  table: Parameters<typeof storeOrders>[0],
+  rows: (Row & { order?: number })[], // courses of an older database have no order
+  movedId: number,
+  previousOrder = Infinity,
+) {
+  const places = rows.map(({ id, order = 0 }) => {
+    if (id === movedId) return { id, order: order - 0.5 } // before the row that has this place
+    return { id, order: order > previousOrder ? order - 1 : order }
+  })
+  storeOrders(table, places)
 }

@@ -14,7 +14,7 @@ import {
 } from './http'
 import { type ListRules, selectRows, isTrue, paginateRows } from './lists'
 import { storeFile } from './media'
-import { lastOrder, storeOrders } from './order'
+import { lastOrder, moveRow } from './order'
 import type { Fields, Row, Table } from './store'
 
 interface ResourceRules<T extends Row> extends ListRules<T> {
@@ -163,17 +163,8 @@ export function addResource<T extends Row>(
   }
 
   type OrderedRow = T & { order: number }
-  const isSibling = (row: Body, other: T) => !parent || other[parent.key] === row[parent.key]
-
-  /** Closes the gap at the row's previous place, and moves the rows after its new place. */
-  function moveRow(movedId: number, siblings: OrderedRow[], previousOrder = Infinity) {
-    const orderedTable = table as Table<OrderedRow>
-    const others = siblings
-      .filter(({ id }) => id !== movedId)
-      .map(({ id, order = 0 }) => ({ id, order: order > previousOrder ? order - 1 : order }))
-    const { order } = orderedTable.get(movedId)!
-    storeOrders(orderedTable, [...others, { id: movedId, order: order - 0.5 }])
-  }
+  const siblingsOf = (row: Body) =>
+    table.filter((other) => !parent || other[parent.key] === row[parent.key]) as OrderedRow[]
 
   function save(c: Context, sent: Body, old?: T): T {
     const updated_at = new Date().toISOString()
@@ -184,7 +175,7 @@ export function addResource<T extends Row>(
       throw notFound()
     }
     checkRequired(row)
-    const siblings = table.filter((other) => isSibling(row, other)) as OrderedRow[]
+    const siblings = siblingsOf(row)
     const previousOrder = siblings.find(({ id }) => id === old?.id)?.order
     if (hasPlace) {
       // Forms send 0 when no position was entered. A new row then comes last, and an existing row stays.
@@ -194,7 +185,9 @@ export function addResource<T extends Row>(
     const { id } = old
       ? table.update(old.id, row as Partial<T>)!
       : table.insert(row as unknown as Fields<T>)
-    if (hasPlace && row.order !== previousOrder) moveRow(id, siblings, previousOrder)
+    if (hasPlace && row.order !== previousOrder) {
+      moveRow(table as Table<OrderedRow>, siblingsOf(row), id, previousOrder)
+    }
     for (const [name, saveField] of Object.entries(saveSeparately)) {
       if (sent[name] !== undefined) saveField(table.get(id)!, sent[name], c)
     }
