@@ -62,7 +62,8 @@ export const createSaveHandler =
     if (form.record && savedRow) return applyRowChange(list, [form.record.id], savedRow)
     if (!form.record && list.hasAllRows && savedRow?.id !== undefined) {
       // A reload may already have added the row.
-      return list.setRows((old) => [...old.filter(({ id }) => id !== savedRow.id), savedRow as Row])
+      list.setRows((old) => [...old.filter(({ id }) => id !== savedRow.id), savedRow as Row])
+      return list.refreshSilently() // the server may have put the row between others
     }
     void reloadAfterChange(list)
   }
