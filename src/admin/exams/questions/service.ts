@@ -6,10 +6,12 @@ import type { AdminExamQuestion } from './types'
 
 type Id = number | string
 
-export const fetchAdminExamQuestions = (examId: Id) =>
+export const fetchAdminExamQuestions = (examId: Id, options?: { timeout: number }) =>
   getList<AdminExamQuestion>(
     path`${ADMIN_EXAMS_API}/${examId}/questions`,
     'Error fetching questions for exam:',
+    undefined,
+    options,
   )
 
 export const fetchExamQuestion = (examId: Id, questionId: Id) =>

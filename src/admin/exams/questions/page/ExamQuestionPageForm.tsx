@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef } from 'react'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
@@ -8,7 +8,7 @@ import { Form } from '@/ui/Form'
 import { needsOptions, findOptionsError } from '../options/optionRules'
 import { QuestionFileFields } from '../QuestionFileFields'
 import { type AdminExamQuestion, getQuestionTypeOptions } from '../types'
-import { addDefaultBlankPosition, toEditableOptions } from './editableOptions'
+import { type EditableOption, addDefaultBlankPosition, toEditableOptions } from './editableOptions'
 import { OptionsEditor } from './OptionsEditor'
 import { QuestionMetadataFields } from './QuestionMetadataFields'
 import type { QuestionToSave } from './questionSaving'
@@ -26,8 +26,16 @@ export function ExamQuestionPageForm({
   onSaved,
   onCancel,
 }: ExamQuestionPageFormProps) {
-  // The form doesn't adopt newer options, because `useSaveQuestion` merges them.
-  const [firstOptions] = useState(() => toEditableOptions(question))
+  const originalOptions = useRef<EditableOption[]>([])
+  const wasSent = useRef(false)
+  /**
+   * The form adopts newer options only until its first save. Later, these can include options that the form has
+   * added itself, so `useSaveQuestion` merges them.
+   */
+  function readOptions() {
+    if (!wasSent.current) originalOptions.current = toEditableOptions(question)
+    return originalOptions.current
+  }
   const form = useRecordForm({
     initial: () => ({
       type: (question?.type ?? '') as string,
@@ -35,7 +43,7 @@ export function ExamQuestionPageForm({
       image: undefined as File | undefined,
       audio: undefined as File | undefined,
       metadata: question?.metadata ?? {},
-      options: firstOptions,
+      options: readOptions(),
     }),
     validate: ({ type, content, options }) => ({
       type: !type && 'Question type is required',
@@ -51,7 +59,13 @@ export function ExamQuestionPageForm({
         ...Object.entries(fields),
         ['metadata', JSON.stringify(addDefaultBlankPosition(fields.type, metadata, options))],
       ])
-      await onSubmit({ type: fields.type, body, options })
+      wasSent.current = true
+      await onSubmit({
+        type: fields.type,
+        body,
+        options,
+        originalOptions: originalOptions.current,
+      })
       return fields.type
     },
     onSaved,

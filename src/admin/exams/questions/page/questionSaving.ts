@@ -1,5 +1,6 @@
 import { useRef } from 'react'
 import { isSame } from '@/admin/kit/mergeEdits'
+import { blockingRequest } from '@/api/request'
 import { trackSave } from '@/api/runningSaves'
 import {
   createAdminExamQuestion,
@@ -22,6 +23,8 @@ export interface QuestionToSave {
   type: string
   body: FormData
   options: EditableOption[]
+  /** The options before the user's edits. Only the first save reads them. */
+  originalOptions: EditableOption[]
 }
 
 /** Forms send each line break as "\r\n". */
@@ -45,10 +48,10 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
   const questionId = useRef(question?.id)
   /** The last request to create the question, and the ids of the exam's questions before it. */
   const createRequest = useRef<{ content: string; previousIds: number[] }>(null)
-  const saveOptions = useSaveOptions(question)
+  const saveOptions = useSaveOptions()
 
   async function save(edited: QuestionToSave) {
-    const { data: questions } = await fetchAdminExamQuestions(examId)
+    const { data: questions } = await fetchAdminExamQuestions(examId, blockingRequest)
     if (createRequest.current) {
       const { content, previousIds } = createRequest.current
       questionId.current ??= findCreated(questions, content, previousIds)?.id
@@ -75,19 +78,20 @@ export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
  * Returns a function that deletes, updates and creates options until the server has the same ones as the page. Changes
  * that somebody else has made since the page was loaded stay.
  */
-function useSaveOptions(question?: AdminExamQuestion) {
-  const knownOptions = useRef<KnownOption[]>(toEditableOptions(question))
-  const findKnown = (key: string) => knownOptions.current.find((option) => option.key === key)
+function useSaveOptions() {
+  const knownOptions = useRef<KnownOption[]>(undefined)
+  const findKnown = (key: string) => knownOptions.current!.find((option) => option.key === key)
   const remember = (option: KnownOption) => {
-    knownOptions.current = knownOptions.current.filter(({ key }) => key !== option.key)
+    knownOptions.current = knownOptions.current!.filter(({ key }) => key !== option.key)
     knownOptions.current.push(option)
   }
 
   return async function saveOptions(
     questionId: number,
-    { type, options }: QuestionToSave,
+    { type, options, originalOptions }: QuestionToSave,
     latestQuestion?: AdminExamQuestion,
   ) {
+    knownOptions.current ??= originalOptions
     // An option has no id if the response to creating it was lost. Forget the option if the server hasn't created it.
     const knownIds = knownOptions.current.map(({ id }) => id)
     knownOptions.current = knownOptions.current.flatMap((option) => {
