@@ -151,9 +151,10 @@ function OptionRow({ questionId, place, option, isDeleting, onSaved, onCancel }:
       content: option?.content ?? '',
       is_correct: option?.is_correct ?? false,
       type: (option?.content_type ?? 'text') as string,
-      files: {} as Record<string, File | null | undefined>,
+      image: null as File | null,
+      audio: null as File | null,
     }),
-    validate({ content, type, files }) {
+    validate({ content, type, ...files }) {
       const isStored = option?.content_type === type
       return {
         problem: content.trim()
@@ -161,12 +162,12 @@ function OptionRow({ questionId, place, option, isDeleting, onSaved, onCancel }:
           : 'Nội dung lựa chọn không được để trống',
       }
     },
-    save({ content, is_correct, type, files }) {
+    save({ content, is_correct, type, ...files }) {
       const body = createOptionBody({
         content_type: type,
         is_correct,
         text: content,
-        file: files[type],
+        file: isFileContent(type) ? files[type] : null,
       })
       return option
         ? updateAdminExamQuestionOption(questionId, option.id, body)
@@ -178,9 +179,7 @@ function OptionRow({ questionId, place, option, isDeleting, onSaved, onCancel }:
       return serverMessage(failure) ?? 'Không thể lưu lựa chọn. Vui lòng thử lại.'
     },
   })
-  const { type, files } = form.values
-  const createFileHandler = (kind: 'image' | 'audio') => (file: File | null | undefined) =>
-    form.set('files', { ...files, [kind]: file })
+  const { type, image, audio } = form.values
   return (
     <li>
       <Form onSubmit={form.submit} className="space-y-3 rounded-xl border-2 border-brand p-3">
@@ -204,9 +203,9 @@ function OptionRow({ questionId, place, option, isDeleting, onSaved, onCancel }:
             label="Hình ảnh"
             kind="image"
             choose="Upload Image"
-            value={files.image ?? undefined}
-            onChange={createFileHandler('image')}
-            hint={files.image ? `📷 ${files.image.name}` : undefined}
+            value={image}
+            onChange={(file) => form.set('image', file)}
+            hint={image ? `📷 ${image.name}` : undefined}
           />
         )}
         {type === 'audio' && (
@@ -214,9 +213,9 @@ function OptionRow({ questionId, place, option, isDeleting, onSaved, onCancel }:
             label="Âm thanh"
             kind="audio"
             choose="Upload Audio"
-            value={files.audio ?? undefined}
-            onChange={createFileHandler('audio')}
-            hint={files.audio ? `🔊 ${files.audio.name}` : undefined}
+            value={audio}
+            onChange={(file) => form.set('audio', file)}
+            hint={audio ? `🔊 ${audio.name}` : undefined}
           />
         )}
         <div className="flex flex-wrap items-center gap-3">

@@ -12,7 +12,7 @@ interface OptionToSend {
   metadata?: string | null
 }
 
-export const isFileContent = (contentType: string) =>
+export const isFileContent = (contentType: string): contentType is 'audio' | 'image' =>
   contentType === 'audio' || contentType === 'image'
 
 /**
