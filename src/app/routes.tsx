@@ -103,6 +103,7 @@ const mainPages: GuardedPage[] = [
 ]
 
 const fullscreenPages: GuardedPage[] = [
+  // Open to visitors on purpose, although only signed-in learners can save the page.
   ['profileSetup', 'open', page(() => import('@/learner/profile/LearnerProfileSetupPage'))],
   ['story', 'private', page(() => import('@/learner/utilities/stories/StoryReaderPage'))],
   // Games

@@ -16,6 +16,7 @@ import { addresses } from '@/addresses'
 import { useDismiss } from '@/ui/dismiss'
 
 const tabs = [
+  // Always present, unlike the link in the top bar, which needs an active course.
   { to: addresses.lessons, icon: BookOpen, label: 'bottomNavigation:lessons' },
   { to: addresses.review, icon: RotateCcw, label: 'bottomNavigation:review' },
   { to: addresses.courses, icon: GraduationCap, label: 'bottomNavigation:courses' },

@@ -23,6 +23,7 @@ export default function LoginPage() {
   const [signIn, signingIn] = useAction(async () => {
     setError('')
     setLandingPage('return')
+    // On purpose the same text for every failure, also without a network.
     await login(email, password).catch(() => setError(t('auth:loginFailed')))
   })
 

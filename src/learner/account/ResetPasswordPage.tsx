@@ -86,6 +86,7 @@ function NewPasswordForm({ link, message, setMessage }: FormProps) {
     setErrors({})
     setMessage('')
     if (password !== confirmation) return setErrors({ password: [t('auth:passwordsDontMatch')] })
+    // A registration only asks for 6 characters. Both limits are kept on purpose.
     if (password.length < 8) return setErrors({ password: [t('auth:passwordMinLength8')] })
     try {
       const response = await resetPassword({
@@ -93,6 +94,7 @@ function NewPasswordForm({ link, message, setMessage }: FormProps) {
         password,
         password_confirmation: confirmation,
       })
+      // The text about a successful registration is kept on purpose.
       setMessage(t('auth:registerSuccess'))
       if (response.token && response.user) {
         setLandingPage('home')

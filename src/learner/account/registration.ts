@@ -18,6 +18,7 @@ export function findRegistrationError({ name, email, password, confirmation }: R
   if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email.trim())) return 'auth:invalidEmail'
 
   if (!password) return 'auth:allFieldsRequired'
+  // A password reset asks for 8 characters. Both limits are kept on purpose.
   if (password.length < 6) return 'auth:passwordMinLength'
   if (!confirmation) return 'auth:allFieldsRequired'
   if (password !== confirmation) return 'auth:passwordMismatch'

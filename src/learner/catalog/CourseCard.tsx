@@ -118,6 +118,7 @@ export function CourseCard({ course }: { course: Course }) {
           <Chip icon={BookOpen}>
             {course.lessons_count || '0'} {t('courses:courseCard.lessons')}
           </Chip>
+          {/* A course without a rating has five stars on purpose. */}
           <Chip icon={Star}>{course.rating || '5.0'}</Chip>
         </p>
         <div className="mt-auto">

@@ -20,6 +20,7 @@ import {
   verifyCoursePassword,
 } from './service'
 
+/** A 401 and a 403 read "wrong password" on purpose, also for a course without a password. */
 function enrollmentError(failure: unknown) {
   const status = statusOf(failure)
   return status === 401 || status === 403

@@ -124,6 +124,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
     unsent[question.id]?.canBeSkipped ||
     !canBeAnswered(question) ||
     questionsWithoutMicrophone.includes(question.id)
+  // Earlier questions may be unanswered.
   const canHandIn = secondsLeft === 0 || (isLast && canLeaveQuestion)
 
   return (
@@ -154,6 +155,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
               await submit(question.id, answer)
               if (isLast) return
               noteAutoAdvance()
+              // On purpose the question after the answered one, also if the learner has opened another meanwhile.
               setIndex(index + 1)
             } catch (submitFailure) {
               const hasServerRefused = Boolean(statusOf(submitFailure))

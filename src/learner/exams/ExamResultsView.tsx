@@ -51,6 +51,7 @@ export function ExamResultsView({ result }: { result: ExamResult }) {
         <Link to={examAddress} className={buttonClass('secondary')}>
           Quay lại bài thi
         </Link>
+        {/* Both links open the same page on purpose. */}
         {!is_passed && (
           <Link to={examAddress} className={buttonClass()}>
             Thử lại

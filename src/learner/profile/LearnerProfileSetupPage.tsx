@@ -45,6 +45,7 @@ function Wizard({ options }: { options: ProfileOptions | undefined }) {
   const [step, setStep] = useState(0)
   const [error, setError] = useState(options ? '' : 'learnerProfileSetup:loadError')
 
+  /** Each question opens with its first answer chosen. */
   const preselect = (list: keyof ProfileOptions) =>
     options?.[list].slice(0, 1).map(({ id }) => id) ?? []
   const [choices, setChoices] = useState<Choices>({

@@ -19,6 +19,7 @@ export default function ProfilePage() {
   const { user } = useAuth()
   const [editing, setEditing] = useState(false)
   const headingProps = useFocusOnToggle(editing)
+  // For an account without a language. After a cancelled edit, the form offers English instead, on purpose.
   const [presetLanguage, setPresetLanguage] = useState('vi')
   const [changingPassword, setChangingPassword] = useState(false)
   const [message, setMessage] = useState<Message>()

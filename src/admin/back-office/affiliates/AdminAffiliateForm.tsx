@@ -55,6 +55,7 @@ export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffili
         'Vị trí phải là số nguyên không âm',
       expired_at:
         values.expired_at !== '' &&
+        // Today's date is refused too, because it means the past midnight.
         !(Date.parse(values.expired_at) > Date.now()) &&
         'Ngày hết hạn phải sau thời điểm hiện tại',
     }),

@@ -12,7 +12,7 @@ interface AdminCoinBulkOperationFormProps {
   onCancel: () => void
 }
 
-/** Reads ids that are separated by commas, spaces or line breaks. */
+/** Reads ids that are separated by commas, spaces or line breaks. An id that was entered twice counts twice. */
 const parseUserIds = (text: string) =>
   text
     .split(/[,\s]+/)

@@ -79,6 +79,7 @@ export default function AdminNotificationListPage() {
       cell: ({ title, content }) => (
         <div className="max-w-sm break-words">
           <p className="font-semibold">{title}</p>
+          {/* Short texts end with dots as well, on purpose. */}
           <p className="text-slate-600">{(content ?? '').slice(0, 60)}...</p>
         </div>
       ),

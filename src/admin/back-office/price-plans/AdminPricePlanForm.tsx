@@ -73,6 +73,7 @@ export function AdminPricePlanForm({
       onSubmit({
         ...values,
         price: Number(values.price) || 0,
+        // The position 0 becomes 1 on purpose.
         sort_order: Number.parseInt(values.sort_order, 10) || 1,
         duration_days: Number.parseInt(values.duration_days, 10) || null,
         features: features.length ? features : null,

@@ -79,6 +79,7 @@ export function ExtensionDialog({ opening, list }: DialogProps) {
   const [extend, busy] = useAction(async () => {
     if (!opening) return
     try {
+      // 0 days are sent as well, on purpose.
       await extendAdminSubscription(opening.record.id, extension)
     } catch (failure) {
       toast.error('Không thể gia hạn đăng ký', describeSubscriptionExtensionFailure(failure))

@@ -6,6 +6,7 @@ import { adminAddresses } from '@/admin/addresses'
 import { useSignOut } from '@/session/signOut'
 import { IconButton } from '@/ui/Button'
 
+// The search field, the notifications and the name in the user menu are examples on purpose.
 const notifications = [
   { title: 'Khóa học mới đã được tạo', time: '2 giờ trước' },
   { title: 'Báo cáo lỗi mới', time: 'Hôm qua' },

@@ -69,6 +69,7 @@ export const menu: (MenuEntry | MenuGroup)[] = [
       { label: 'Bài nói', to: '/admin/speaking', icon: Activity },
       createEntry('Bộ thẻ ghi nhớ', 'flashcardSets', CreditCard, true),
       createEntry('Bài kiểm tra', 'exams', SquareCheckBig),
+      // The bank of single sentences is called "dialogue" on purpose.
       createEntry('Đoạn hội thoại', 'sentences', MessageSquare),
       createEntry('Câu truyện', 'stories', BookOpen, true),
       createEntry('Từ vựng', 'vocabulary', Book),

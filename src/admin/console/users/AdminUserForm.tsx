@@ -33,6 +33,7 @@ export function AdminUserForm({ user, onClose, onSuccess }: AdminUserFormProps) 
         ['role', values.role],
         ['password', user ? null : password],
         ['is_active', values.is_active],
+        // Without a new file, the address of the stored picture goes back to the server.
         ['avatar', avatar || null],
       ])
       return user ? updateAdminUser(user.id, body) : createAdminUser(body)

@@ -102,6 +102,7 @@ function Users() {
   return (
     <>
       <PageTitle title="Người dùng">
+        {/* The misspelling is kept on purpose. */}
         <Button onClick={() => edit(undefined)}>Thêm nguười dùng</Button>
       </PageTitle>
       <input

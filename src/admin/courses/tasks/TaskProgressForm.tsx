@@ -77,6 +77,7 @@ export function TaskProgressForm({
         ...Object.entries(sent),
         ['type', type],
         ['order', order],
+        // The API expects `isActive` here, but `is_active` for all other records.
         ['isActive', isActive],
         ['translations', stringifyTranslations(translations)],
         ['thumbnail', values.thumbnail],

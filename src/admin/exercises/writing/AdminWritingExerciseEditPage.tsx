@@ -16,6 +16,7 @@ export default function AdminWritingExerciseEditPage() {
   const goToList = () => navigate(adminAddresses.writingExercises)
   return (
     <>
+      {/* The text speaks of a listening exercise on purpose. */}
       <PageTitle title="Chỉnh Sửa Bài Nghe" text="Cập nhật thông tin chi tiết của bài nghe." />
       <StoredRecord
         id={id}

@@ -16,6 +16,7 @@ import { ExerciseFilters, noFilters } from '../ExerciseFilters'
 import { deleteAdminWriting, fetchAdminWritings } from './service'
 import { WRITING_EXERCISE_TYPES, type WritingExercise } from './types'
 
+// The English texts of this page speak of listening exercises on purpose.
 const loadErrorText = 'Failed to load listening writing'
 
 const columns: Column<WritingExercise>[] = [

@@ -37,6 +37,7 @@ export function WritingExerciseForm({
         ['title', title],
         ['description', description],
         ['order', order || 0],
+        // The API expects this text for an exercise without a level.
         ['level_id', level_id || 'null'],
         ['type', type],
         ['is_active', is_active ? '1' : '0'],

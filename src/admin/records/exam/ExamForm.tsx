@@ -145,6 +145,7 @@ function Fields({
       <LevelSelect
         hasRequiredMark
         value={values.level_id}
+        // On purpose not `form.set`: the level's error stays until the next save.
         onChange={(level_id) => form.setValues({ ...values, level_id })}
         error={errorsOf('level_id')?.[0]}
       />
@@ -171,6 +172,7 @@ function Fields({
         />
         <div>
           <TextField
+            // The misspelling is kept on purpose.
             label="Điếm tối đa (0 = không giới hạn)"
             type="number"
             min={0}

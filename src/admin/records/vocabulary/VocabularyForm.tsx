@@ -26,6 +26,7 @@ interface VocabularyFormProps {
 
 /** Creates or edits a word. If the open form can switch to another, use the word's id as `key`. */
 export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFormProps) {
+  // Only the first 15 categories, on purpose.
   const categories = useLoaded(null, () => fetchAdminVocabularyCategories())
   const form = useRecordForm({
     initial: () => ({

@@ -8,10 +8,12 @@ import { type ConversationMessage, getLineText } from './service'
 export type Role = ConversationMessage['role']
 
 const speechDelay = 500
+// The next line doesn't wait for the end of a longer recording.
 const nextLineDelay = 2000
 const endDelay = 1500
 const lockDuration = 1000
 
+/** Of two lines with the same role and `order`, learners see only the first. */
 const isSameLine = (a: ConversationMessage) => (b: ConversationMessage) =>
   a.id === b.id || (a.order === b.order && a.role === b.role)
 

@@ -60,6 +60,7 @@ export function useFlashcardDeck(cards: Card[], onAnswer: (id: number, status: S
     recordingTimeout: 15_000,
     onScoreUpdate: (score) => {
       console.log('Score received:', score)
+      // The learner answers the last card by hand, however good the pronunciation was.
       const isLast = index === cards.length - 1
       if (score < minGoodScore || isLast || sound.isPlaying || nextCardReason || isMoving) return
       acceptAnswer('known', 'score', delayAfterGoodScore)

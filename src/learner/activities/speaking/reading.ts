@@ -43,6 +43,7 @@ export function useReadingAloud(
   const { isListening, isAnalyzing, startListening, stopListening, resetRecognition } = recognition
 
   // Drop a recording in progress: it belongs to the previous sentence.
+  // The words that were already heard stay, and also count for later sentences.
   useEffect(() => resetRecognition(), [visitNumber, resetRecognition])
 
   return {

@@ -106,6 +106,7 @@ export function useSpeechRecognition({
         toast.error(microphoneErrorMessage(failure))
       },
     })
+    // The warning is kept on purpose, although WebM recordings are scored as usual.
     if (type?.startsWith('audio/webm')) {
       toast.warning(
         'Định dạng âm thanh có thể không tương thích hoàn toàn. Nếu gặp lỗi, hãy thử trình duyệt khác.',

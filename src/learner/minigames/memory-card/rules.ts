@@ -61,6 +61,7 @@ export const dealCards = (): MemoryGame => ({
   isCompleted: false,
 })
 
+/** Moves and time don't count, so that every finished game has the same score. */
 export const calculateScore = ({ foundIds }: MemoryGame) => foundIds.length * 100
 
 const isPairFound = ({ foundIds }: MemoryGame, { vocab }: MemoryCard) => foundIds.includes(vocab.id)

@@ -28,6 +28,7 @@ export default function WordSwipeGame() {
   const hint = targetWords.find(({ word }) => word === activeHint?.id)
 
   function checkWord(word: string) {
+    // A word that was already found costs a life, like a wrong one.
     const target = remainingWords.find((target) => target.word === word)
     if (target) {
       setFoundWords((current) => ({ ...current, words: [...current.words, word] }))

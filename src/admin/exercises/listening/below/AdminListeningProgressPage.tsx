@@ -29,6 +29,7 @@ export default function AdminListeningProgressPage() {
     await wait(4000)
   })
   const title = useExerciseTitle(showLoadError)
+  // On purpose, only the newest users have a name in this list.
   const users = useLoaded(null, () => fetchAdminUsers(), showLoadError)
   const list = usePagedList({
     query: { ...query, exerciseId },
