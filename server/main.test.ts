@@ -25,11 +25,16 @@ test('each port has its own database, and a server that doesn’t get its port o
   const [output] = await once(first.stdout, 'data')
   const [, port] = /localhost:(\d+)/.exec(String(output))!
 
-  // Browsers would find this program at localhost, too.
+  // Browsers first look for localhost at its IPv6 address. Some machines have none.
   const ipv6Program = createServer().listen(0, '::1')
   onTestFinished(() => void ipv6Program.close())
-  await once(ipv6Program, 'listening')
-  const takenPorts = [port!, String((ipv6Program.address() as AddressInfo).port)]
+  await once(ipv6Program, 'listening').catch(() => {})
+  const ipv6Address = ipv6Program.address() as AddressInfo | null
+  const takenPorts = [port!]
+  if (ipv6Address) {
+    expect((await fetch(`http://[::1]:${port}/api/user`)).status).toBe(401)
+    takenPorts.push(String(ipv6Address.port))
+  }
   const exits = await Promise.all(
     takenPorts.map((PORT) => once(start({ PORT, DATABASE: 'second.sqlite' }), 'exit')),
   )

@@ -1,6 +1,6 @@
 import { once } from 'node:events'
 import { createServer } from 'node:http'
-import type { AddressInfo } from 'node:net'
+import { type AddressInfo, createServer as createTcpServer } from 'node:net'
 import { createAdaptorServer, getRequestListener } from '@hono/node-server'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
@@ -47,11 +47,12 @@ await once(server, 'listening').catch((error) => {
 const { port } = server.address() as AddressInfo
 ownAddress.url = `http://localhost:${port}`
 
-// Browsers first look for localhost at its IPv6 address, and would find another program there. Any other error means
-// that this machine has no IPv6.
-const ipv6Server = createServer().listen(port, '::1')
-await once(ipv6Server, 'listening').catch(exitIfTaken)
-ipv6Server.close()
+// Browsers first look for localhost at its IPv6 address. Without this second listener, they could find another program
+// there. Any error but a taken port means that this machine has no IPv6.
+const ipv6Server = createTcpServer({ allowHalfOpen: true, noDelay: true }, (socket) =>
+  server.emit('connection', socket),
+)
+await once(ipv6Server.listen(port, '::1'), 'listening').catch(exitIfTaken)
 
 // Each server keeps all records in memory, so two running servers must not share a database file. By default, each port
 // has its own file. Open the file only now: if the port had been taken, another server would be using the file.

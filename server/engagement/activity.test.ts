@@ -103,4 +103,17 @@ test('takes back the points of a deleted check-in', async () => {
   expect(await totalXp()).toBe(30)
   await admin.send('DELETE', `/admin/checkins/${id}`)
   expect(await totalXp()).toBe(10)
+  // No points can be taken back after a reset.
+  await admin.send('POST', `/admin/experience/users/${learner.id}/reset`)
+  for (const checkin of checkins(store).filter((row) => row.user_id === learner.id)) {
+    await admin.send('DELETE', `/admin/checkins/${checkin.id}`)
+  }
+  expect(await totalXp()).toBe(0)
+})
+
+test('doesn’t count the rewards for past achievements as points of today', async () => {
+  const { learner } = await start()
+  const { data } = await learner.send('GET', '/experience/leaderboard?timeframe=daily')
+  expect(data[0].total_xp).toBeGreaterThan(100)
+  expect(data[0].xp).toBeLessThan(100)
 })

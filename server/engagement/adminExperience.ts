@@ -15,7 +15,9 @@ export const adminExperience: Feature = {
 
   routes({ admin }, store) {
     admin.get('/experience', (c) => {
-      const all = xpEarnings(store).all()
+      const all = xpEarnings(store)
+        .all()
+        .toSorted((a, b) => a.created_at.localeCompare(b.created_at))
       const rows = users(store)
         .all()
         .map((user) => {

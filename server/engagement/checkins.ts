@@ -3,7 +3,7 @@ import { studyLog } from '../courses/courses'
 import { addDays, vietnameseDay, parseVietnameseTime } from '../days'
 import { type Feature, signedInUser } from '../http'
 import type { Row, Store, Table } from '../store'
-import { type Earning, earnXp, xpEarnings } from './experience'
+import { type Earning, earnXp, totalXp, xpEarnings } from './experience'
 
 export interface Checkin extends Row {
   user_id: number
@@ -96,7 +96,12 @@ export const checkinFeature: Feature = {
   name: 'checkins',
   routes({ learner }, store) {
     users(store).owns(checkins(store), 'user_id')
-    checkins(store).onRemove((checkin) => xpEarnings(store).removeWhere(isEarnedBy(checkin)))
+    checkins(store).onRemove((checkin) => {
+      xpEarnings(store).removeWhere(isEarnedBy(checkin))
+      // An administrator can have removed these points before. The total can't fall below 0.
+      const total = totalXp(store, checkin.user_id)
+      if (total < 0) earnXp(store, checkin.user_id, 'correction', { xp: -total })
+    })
     learner.get('/checkin/today', (c) => {
       const { id } = signedInUser(c)
       const checked_in = checkinDays(store, id).has(vietnameseDay())

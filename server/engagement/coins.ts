@@ -19,8 +19,11 @@ export const coinTransactions = (store: Store): Table<CoinTransaction> =>
 const ownTransactions = (store: Store, userId: number) =>
   coinTransactions(store).filter((row) => row.user_id === userId)
 
-/** Gives the user the coins and points for new achievements. Runs after each change that the user has made. */
-export function payRewards(store: Store, userId: number, created_at = new Date().toISOString()) {
+/**
+ * Gives the user the coins and points for new achievements. Runs after each change that the user has made. The points
+ * count in the rankings of the day `earnedAt`.
+ */
+export function payRewards(store: Store, userId: number, earnedAt = new Date().toISOString()) {
   const earned = earnedAchievements(store, userId)
   const paidCoins = new Set(ownTransactions(store, userId).map((row) => row.achievement_id))
   for (const { id, name, coin_reward } of earned) {
@@ -30,14 +33,14 @@ export function payRewards(store: Store, userId: number, created_at = new Date()
       amount: coin_reward,
       description: name,
       achievement_id: id,
-      created_at,
+      created_at: new Date().toISOString(),
     })
   }
   const newPoints = earned.filter(
     ({ id, xp_reward: xp }) =>
-      xp > 0 && earnXpOnce(store, userId, 'achievement', id, { xp, created_at }),
+      xp > 0 && earnXpOnce(store, userId, 'achievement', id, { xp, created_at: earnedAt }),
   )
-  if (newPoints.length) payRewards(store, userId, created_at) // they can earn a further achievement
+  if (newPoints.length) payRewards(store, userId, earnedAt) // they can earn a further achievement
 }
 
 export const coinBalance = (store: Store, userId: number) =>

@@ -98,18 +98,18 @@ export const pastStudy: Feature = {
   routes() {},
 }
 
-/** Pays the rewards for achievements that users have earned in the initial data or in an older database. */
+/**
+ * Pays the rewards for achievements that users have earned in the initial data or in an older database. The points get
+ * the date of the user's first ones: with today's date, they would lead the rankings of the last days.
+ */
 export const pastRewards: Feature = {
   name: 'achievement-rewards',
   seed(store) {
-    const latestEarnings = new Map(
-      xpEarnings(store)
-        .all()
-        .map((row) => [row.user_id, row]),
-    )
-    for (const { user_id, created_at } of latestEarnings.values()) {
-      payRewards(store, user_id, created_at)
-    }
+    const newestFirst = xpEarnings(store)
+      .all()
+      .toSorted((a, b) => b.created_at.localeCompare(a.created_at))
+    const firstTimes = new Map(newestFirst.map((row) => [row.user_id, row.created_at]))
+    for (const [userId, time] of firstTimes) payRewards(store, userId, time)
   },
   routes() {},
 }
