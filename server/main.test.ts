@@ -38,7 +38,7 @@ test('each port has its own database, and a server that doesn’t get its port o
   const exits = await Promise.all(
     takenPorts.map((PORT) => once(start({ PORT, DATABASE: 'second.sqlite' }), 'exit')),
   )
-  expect(exits.map(([exitCode]) => exitCode)).toEqual([1, 1])
+  expect(exits.map(([exitCode]) => exitCode)).toEqual(takenPorts.map(() => 1))
   expect(readdirSync(folder)).toEqual(['.local'])
   expect(readdirSync(join(folder, '.local'))).toContain(`data-${port}.sqlite`)
 })
