@@ -33,7 +33,10 @@ interface DataTableProps<Row> {
 /** Matches headers of columns that don't contain a row's name, such as ids, times and pictures. */
 const headerWithoutName = /^(id|#|stt|order|thứ tự|time|thời gian|ảnh|hình.*|icon|avatar)?$/i
 
-/** What a cell contains. On phones, `DataTable.css` places each kind at its own spot of a card. */
+/**
+ * What a cell contains. A mark stands before the row's name, such as a checkbox, a number or a picture. On phones,
+ * `DataTable.css` gives each kind its own place in a card.
+ */
 type CellKind = 'mark' | 'name' | 'value' | 'buttons'
 
 const kindClasses: Record<CellKind, string> = {

@@ -18,7 +18,7 @@ import { type Refusal, joinErrors, reasonInAlert } from './formErrors'
  * |---|---|
  * | a text and the reason, in an alert | `alertFailure(text)` |
  * | only the reason, in a toast or an alert | `toastReason()`, `alertReason(text)` |
- * | toasts beside a form's own errors | `...failureToasts` |
+ * | a toast in addition to the errors in a form | `...failureToasts` |
  * | an error in place of the page's content | `usePageFailure()` |
  * | any other | `describeFailure(failure)`, `getLostResponseWarning(failure)` |
  */

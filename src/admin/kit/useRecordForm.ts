@@ -219,7 +219,10 @@ export function useRecordForm<Values extends object, Result = unknown>(
     invalidForm.current = null
   }, [busy, errors])
 
-  /** Returns the errors to show beside a field. `field` calls this function for text fields and selects. */
+  /**
+   * Returns the errors to show beside a field. `field` calls this function for text fields and selects. Errors of all
+   * other fields appear above the form's buttons.
+   */
   function errorsOf(field: string) {
     visibleFields.current.add(field)
     return errors[field]
