@@ -1,7 +1,6 @@
 import { FileJson, FileSpreadsheet, Pencil, Plus, Sparkles, Trash2, Volume2 } from 'lucide-react'
 import { reloadAfterChange } from '@/admin/kit/listChanges'
-import { alertAfterClosing } from '@/admin/kit/opening'
-import { useOpening } from '@/admin/kit/opening'
+import { alertAfterClosing, useOpening } from '@/admin/kit/opening'
 import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'
 import { ConfirmDialog, DeleteDialog, EditDialog } from '@/admin/kit/overlays'
