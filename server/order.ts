@@ -5,8 +5,8 @@ interface OrderedRow extends Row {
   order: number
 }
 
-export const lastOrder = (rows: { order?: number }[]) =>
-  Math.max(0, ...rows.map(({ order }) => order ?? 0))
+export const lastOrder = (rows: { order: number }[]) =>
+  Math.max(0, ...rows.map(({ order }) => order))
 
 /**
  * Stores new orders. Each row gets its own whole number: if two rows have the same order, the later one moves back. A row
@@ -29,11 +29,11 @@ export function storeOrders(
  */
 export function moveRow(
   table: Parameters<typeof storeOrders>[0],
-  rows: (Row & { order?: number })[], // courses of an older database have no order
+  rows: OrderedRow[],
   movedId: number,
   previousOrder = Infinity,
 ) {
-  const places = rows.map(({ id, order = 0 }) => {
+  const places = rows.map(({ id, order }) => {
     if (id === movedId) return { id, order: order - 0.5 } // before the row that has this place
     return { id, order: order > previousOrder ? order - 1 : order }
   })

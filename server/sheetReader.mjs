@@ -6,8 +6,8 @@ import { readSheet } from 'read-excel-file/node'
 /**
  * Reads an uploaded spreadsheet in a separate process, which the server can stop: even a small file can take minutes
  * or fill the memory. A thread isn't enough, because some versions of Node.js end the whole process when a thread has
- * filled its memory. Sends the rows, or the name of the limit that the file exceeds, or the number of the line with a
- * stray quotation mark.
+ * filled its memory. Sends the rows, or the name of the limit that the file exceeds, or the number of the line with an
+ * extra or missing quotation mark.
  */
 const [{ content, isWorkbook, limits }] = await once(process, 'message')
 
@@ -36,16 +36,22 @@ const readText = () => new TextDecoder('utf-8', { fatal: true }).decode(content)
 
 /** Keeps empty rows between others, so that an import can say in which row of the file an error is. */
 function readCsv() {
-  const wholeText = readText()
+  const wholeText = readText().replace(/\r\n?/g, '\n') // the parser expects the same line ends in the whole file
   const text = wholeText.replace(/^\s*\n/, '')
   // With empty rows, the parser would choose a wrong delimiter.
-  const { delimiter } = Papa.parse(text, { preview: 1, skipEmptyLines: 'greedy' }).meta
+  const { data, meta } = Papa.parse(text, { preview: 1, skipEmptyLines: 'greedy' })
+  const columnCount = data[0]?.length ?? 0
+  // The texts of a single column can contain commas.
+  const delimiter = columnCount > 1 ? meta.delimiter : Papa.UNIT_SEP
   const { data: rows, errors } = Papa.parse(text, { delimiter })
-  // After a stray quotation mark, the parser returns the rest of the file as one cell.
-  const strayQuote = errors.find(({ type }) => type === 'Quotes')
-  if (strayQuote) {
-    const start = wholeText.length - text.length + strayQuote.index
-    return wholeText.slice(0, start).split(/\r\n?|\n/).length
+  // After a stray quotation mark, the parser returns the rest of the file as one cell. If a text with a comma has no
+  // quotation marks, the parser returns two cells.
+  const invalidRow =
+    errors.find(({ type }) => type === 'Quotes')?.row ??
+    rows.findIndex((cells) => cells.slice(columnCount).some((cell) => cell.trim()))
+  if (invalidRow >= 0) {
+    const skippedText = wholeText.slice(0, wholeText.length - text.length)
+    return (skippedText + [...rows.slice(0, invalidRow), ''].join('\n')).split('\n').length
   }
   return rows.slice(0, rows.findLastIndex((cells) => cells.some((cell) => cell.trim())) + 1)
 }

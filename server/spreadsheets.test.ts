@@ -33,6 +33,11 @@ test('reads the rows of .xlsx and .csv files by the names of their columns', asy
   expect(await readSpreadsheet(new File([text], 'a.csv'), 'name')).toEqual([
     { name: 'Rain; or snow', meaning: 'Trời mưa' },
   ])
+  const mixedLineEnds = 'name\r\nRain, snow\nWind\r\n'
+  expect(await readSpreadsheet(new File([mixedLineEnds], 'a.csv'), 'name')).toEqual([
+    { name: 'Rain, snow' },
+    { name: 'Wind' },
+  ])
 })
 
 test('explains why a file can’t be read', async () => {
@@ -41,8 +46,10 @@ test('explains why a file can’t be read', async () => {
   expect(await reasonOf(new File(['no workbook'], 'a.xlsx'))).toMatch('422 Không đọc được')
   expect(await reasonOf(new File([new Uint8Array([110, 250, 10])], 'a.csv'))).toMatch('UTF-8')
   expect(await reasonOf(new File(['word\nRain'], 'a.csv'))).toMatch('cột name')
-  const strayQuote = 'name,meaning\nRain,mưa\n"Yes" she said,vâng\nSnow,tuyết\n'
-  expect(await reasonOf(new File([strayQuote], 'a.csv'))).toMatch('Dòng 3: thừa')
+  for (const text of ['"Yes" she said', 'Yes, she said']) {
+    const file = new File([`\nname,meaning\n"Rain\nSnow",mưa\n${text},vâng\nWind,gió\n`], 'a.csv')
+    expect(await reasonOf(file), text).toMatch('Dòng 5: thừa hoặc thiếu')
+  }
 })
 
 test('refuses files with too many rows or columns', async () => {

@@ -12,7 +12,7 @@ const limits = { bytes: 10 * 1024 * 1024, rows: 10_000, cells: 200_000 }
 
 const fileTooLarge = () => fileError('File không được vượt quá 10MB')
 const tooMuchData = () => fileError('Dữ liệu có quá nhiều dòng hoặc cột')
-const strayQuote = (line: number) => fileError(`Dòng ${line}: thừa hoặc thiếu dấu ngoặc kép (")`)
+const wrongQuotes = (line: number) => fileError(`Dòng ${line}: thừa hoặc thiếu dấu ngoặc kép (")`)
 
 export function checkRowCount(rows: unknown[]) {
   if (rows.length > limits.rows) throw tooMuchData()
@@ -32,7 +32,7 @@ async function readCells(file: File): Promise<unknown[][]> {
     reader.on('message', (result: unknown[][] | 'bytes' | 'rows' | number) => {
       if (result === 'bytes') reject(fileTooLarge())
       else if (result === 'rows') reject(tooMuchData())
-      else if (typeof result === 'number') reject(strayQuote(result))
+      else if (typeof result === 'number') reject(wrongQuotes(result))
       else resolve(result)
     })
     reader.on('error', reject)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { createApp } from '../app'
-import { openStore } from '../store'
+import { type Row, openStore } from '../store'
 
 const app = createApp(openStore(':memory:'))
 
@@ -78,6 +78,18 @@ test('lists the courses in the order that administrators give them', async () =>
     await call('POST', '/admin/courses', adminToken, { name: 'New', order: 0 })
   ).body.data
   expect(await listIds()).toEqual([second, first, ...others, added])
+})
+
+test('gives each course of an older database its own place', async () => {
+  const olderStore = openStore(':memory:')
+  createApp(olderStore)
+  const table = olderStore.table<Row & { order?: number }>('courses')
+  for (const { id } of table.all()) table.update(id, { order: id % 2 ? 0 : undefined })
+  olderStore
+    .table<Row & { feature: string }>('seeded')
+    .removeWhere((row) => row.feature === 'course-orders')
+  createApp(olderStore)
+  expect(table.all().every(({ id, order }) => order === id)).toBe(true)
 })
 
 test('keeps the open course of a learner whom an administrator adds to another one', async () => {

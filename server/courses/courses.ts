@@ -14,7 +14,7 @@ import {
 import { sentences } from '../language/sentences'
 import { vocabularies } from '../language/vocabulary'
 import { sortByOrder, isTrue, paginateRows } from '../lists'
-import { lastOrder } from '../order'
+import { lastOrder, storeOrders } from '../order'
 import { encrypt, decrypt } from '../secrets'
 import { type SeedCourse, createSeedCourses } from './firstCourses'
 import {
@@ -197,11 +197,21 @@ const isAvailable = (store: Store, course: Course, user?: User) =>
   (course.is_active !== false && !course.is_private) ||
   Boolean(user && isEnrolled(store, user, course))
 
-export function findCourseOfLesson(store: Store, lesson: Lesson): Course | undefined {
-  const { courses: courseTable, units, topics } = courseTables(store)
+function findUnitAndTopic(store: Store, lesson: Lesson) {
+  const { units, topics } = courseTables(store)
   const topic = topics.get(lesson.topic_id)
-  const unit = topic && units.get(topic.unit_id)
-  return unit && courseTable.get(unit.course_id)
+  return { topic, unit: units.get(topic?.unit_id ?? 0) }
+}
+
+export function findCourseOfLesson(store: Store, lesson: Lesson): Course | undefined {
+  const { unit } = findUnitAndTopic(store, lesson)
+  return courseTables(store).courses.get(unit?.course_id ?? 0)
+}
+
+/** Returns whether a lesson appears in its course. Administrators can hide it, its topic or its unit. */
+function isVisible(store: Store, lesson: Lesson) {
+  const { topic, unit } = findUnitAndTopic(store, lesson)
+  return [lesson, topic, unit].every((part) => part && isActive(part))
 }
 
 /** Returns a lesson with its course, if the course is available to the user. */
@@ -227,7 +237,7 @@ export function findLessonIdForLearner(
     if (!lesson || !course) return []
     const advantages = [
       lesson.type === type && lesson.content_id === content.id,
-      listLessons(store, course).includes(lesson),
+      isVisible(store, lesson),
       course.id === user.course_active,
       !progressByLessonId.get(id)?.completed,
     ]
@@ -350,6 +360,21 @@ export const lessonContents: Feature = {
     for (const lesson of lessons.filter((row) => row.content_id === undefined)) {
       lessons.update(lesson.id, { content_id: initialContentId(lesson) })
     }
+  },
+
+  routes() {},
+}
+
+/** Gives each course of an older database its own place. */
+export const courseOrders: Feature = {
+  name: 'course-orders',
+
+  seed(store) {
+    const { courses: table } = courseTables(store)
+    storeOrders(
+      table,
+      table.all().map(({ id, order = 0 }) => ({ id, order })),
+    )
   },
 
   routes() {},
@@ -505,11 +530,10 @@ export const courses: Feature = {
       const { lesson, course } = requireLesson(c, idFromPath(c))
       // The lesson itself can have been hidden while the learner studied it.
       const allLessons = listLessons(store, course, () => true)
-      const visibleLessons = new Set(listLessons(store, course))
       const sameType = isTrue(c.req.query('same_lesson'))
       const next = allLessons
         .slice(allLessons.indexOf(lesson) + 1)
-        .find((other) => visibleLessons.has(other) && (!sameType || other.type === lesson.type))
+        .find((other) => isVisible(store, other) && (!sameType || other.type === lesson.type))
       return c.json({ data: next ? toLessonResponse(store, next, signedInUser(c)) : null })
     })
   },

@@ -5,7 +5,7 @@ type SeedFields<T, Parent extends keyof T> = Omit<T, 'id' | 'order' | Parent>
 type SeedLesson = SeedFields<Lesson, 'topic_id' | 'content_id'>
 type SeedTopic = SeedFields<Topic, 'unit_id'> & { lessons: SeedLesson[] }
 type SeedUnit = SeedFields<Unit, 'course_id'> & { topics: SeedTopic[] }
-export type SeedCourse = Omit<Course, 'id' | 'created_at'> & { units: SeedUnit[] }
+export type SeedCourse = Omit<Course, 'id' | 'created_at' | 'order'> & { units: SeedUnit[] }
 
 const vietnameseTexts = (name: string, description?: string) => ({ vi: { name, description } })
 

@@ -1,5 +1,5 @@
 import type { Feature } from '../http'
-import { coursePasswords, courses, lessonContents } from './courses'
+import { courseOrders, coursePasswords, courses, lessonContents } from './courses'
 import { adminCourses } from './adminCourses'
 import { courseLearners } from './courseLearners'
 import { lessonChoices } from './lessonChoices'
@@ -10,6 +10,7 @@ export const courseFeatures: Feature[] = [
   // The initial data of the features is written in this order.
   coursePasswords,
   courses,
+  courseOrders,
   lessonContents,
   adminCourses,
   courseLearners,

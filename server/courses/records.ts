@@ -17,7 +17,7 @@ export interface Course extends Named {
   password: string | null
   created_at: string
   updated_at?: string
-  order?: number
+  order: number
   is_active?: boolean
   /** Only enrolled learners see a private course. */
   is_private?: boolean
