@@ -370,11 +370,9 @@ export const courseOrders: Feature = {
   name: 'course-orders',
 
   seed(store) {
-    const { courses: table } = courseTables(store)
-    storeOrders(
-      table,
-      table.all().map(({ id, order = 0 }) => ({ id, order })),
-    )
+    const rows = store.table<Row & { order?: number }>('courses').all()
+    const orders = rows.map(({ id, order = 0 }) => ({ id, order }))
+    storeOrders(courseTables(store).courses, orders)
   },
 
   routes() {},
