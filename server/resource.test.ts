@@ -129,7 +129,7 @@ it('lists, orders and deletes child records with their parent', async () => {
   await send('POST', '/books/1/pages/5', { order: '0' })
   await send('POST', '/books/1/pages', { text: 'new', order: '0' })
   const texts = (await send('GET', '/books/1/pages')).data.map((page: Page) => page.text)
-  expect(texts).toEqual(['2', '3', '4', '5', '6', '7', '8', '9', '10', '11', '1', 'new'])
+  expect(texts).toEqual(['1', '2', '3', '4', '5', '6', '7', '8', '9', '10', '11', 'new'])
 
   for (const [method, path] of [
     ['GET', '/books/9/pages'],

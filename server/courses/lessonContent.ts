@@ -48,8 +48,11 @@ export const findLessonIdOf = (store: Store, type: string, content: LessonConten
   findLessonsOf(store, type, content)[0]?.id ?? null
 
 /** Returns whether a record belongs to the lesson that a list is filtered by. */
-export const matchesLesson = (store: Store, type: string, content: LessonContent, lessonId = '') =>
-  !lessonId || findLessonsOf(store, type, content).some(({ id }) => id === Number(lessonId))
+export function matchesLesson(store: Store, type: string, content: LessonContent, lessonId = '') {
+  const lesson = store.table<Lesson>('lessons').get(Number(lessonId))
+  const isOpenedBy = lesson?.type === type && lesson.content_id === content.id
+  return !lessonId || isOpenedBy || content.lesson_id === Number(lessonId)
+}
 
 /**
  * Returns the lesson to store with a record. Forms send back the lesson that they have loaded. If this lesson opens the
