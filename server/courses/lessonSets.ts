@@ -2,7 +2,7 @@ import { type Feature, type Context, readBody, checkAdmin, rowFromPath } from '.
 import { entryList, optionalEntry, optionalText, readEntry, requiredText } from '../importedEntries'
 import { markAsGenerated } from '../language/generated'
 import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
-import { newVocabulary, normalizeSpelling, vocabularies } from '../language/vocabulary'
+import { findOrAddVocabulary, vocabularies } from '../language/vocabulary'
 import { lastOrder } from '../order'
 import { readJsonFile } from '../spreadsheets'
 import { courseTables } from './courses'
@@ -84,11 +84,8 @@ export const lessonSets: Feature = {
       const { english = '', vietnamese = '' } = lessonSet.listening ?? {}
       const vietnameseLines = vietnamese.split('\n')
       const material = {
-        words: lessonSet.vocabulary.map(
-          ({ word, ipa = '', meaning = '' }) =>
-            vocabularies(store).find(
-              (existing) => normalizeSpelling(existing.word) === normalizeSpelling(word),
-            ) ?? vocabularies(store).insert(newVocabulary({ word, ipa, word_vn: meaning })),
+        words: lessonSet.vocabulary.map(({ word, ipa = '', meaning = '' }) =>
+          findOrAddVocabulary(store, word, { ipa, word_vn: meaning }),
         ),
         passage: english.split('\n').flatMap((line, i) => toSentences(line, vietnameseLines[i])),
         sentences: lessonSet.sentences.flatMap(({ en, vi, ipa }) => toSentences(en, vi, ipa)),

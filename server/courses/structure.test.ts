@@ -69,6 +69,9 @@ test('includes only the attached words in the study list of a topic', async () =
 
 test('imports a lesson set as four lessons in order', async () => {
   const topic = await add('topics', { unit_id: 1, name: 'Imported' })
+  // The import adds the missing Vietnamese texts of stored words and sentences.
+  await add('vocabularies', { word: 'Cash' })
+  await add('sentences', { name: 'I need cash.' })
   const lesson = {
     title_en: 'At the bank',
     title_vi: 'Ở ngân hàng',
@@ -91,7 +94,13 @@ test('imports a lesson set as four lessons in order', async () => {
     { type: 'conversation', order: 4 },
   ])
   const words = await call('learner', 'GET', `/flashcards/${lessons[0].flashcard.id}`)
-  expect(words.data.flashcard_vocabularies).toMatchObject([{ vocabulary: { word: 'cash' } }])
+  expect(words.data.flashcard_vocabularies).toMatchObject([
+    { vocabulary: { word: 'Cash', word_vn: 'tiền mặt', translations: { word: 'tiền mặt' } } },
+  ])
+  const { data: phrases } = await call('learner', 'GET', `/flashcards/${lessons[2].flashcard.id}`)
+  expect(phrases.flashcard_sentences).toMatchObject([
+    { sentence: { translations: { name: 'Tôi cần tiền.' } } },
+  ])
   const talk = await call('learner', 'GET', `/conversations/${lessons[3].conversation.id}`)
   expect(talk.data.messages).toMatchObject([{ role: 'a', message: 'How much?' }, { role: 'b' }])
 })

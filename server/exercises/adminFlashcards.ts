@@ -14,7 +14,7 @@ import { entryList, optionalText, requiredText } from '../importedEntries'
 import { markAsGenerated } from '../language/generated'
 import { type ItemKind, reviews } from '../language/reviews'
 import { sentences } from '../language/sentences'
-import { findLevel, newVocabulary, normalizeSpelling, vocabularies } from '../language/vocabulary'
+import { findLevel, findOrAddVocabulary, vocabularies } from '../language/vocabulary'
 import { readTextFields } from '../language/vocabularyTools'
 import { addResource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
@@ -135,13 +135,11 @@ export const adminFlashcards: Feature = {
         const { id } = sets.insert(newFlashcardSet({ name, description }))
         const level_id = findLevel(store, level)?.id ?? null
         const cards = words.map((entry, i) => {
-          const existing = vocabularies(store).find(
-            ({ word }) => normalizeSpelling(word) === normalizeSpelling(entry.word),
-          )
-          const word =
-            existing ??
-            vocabularies(store).insert(newVocabulary({ ...readTextFields(entry), level_id }))
-          return { id: word.id, order: i + 1, context: entry.context }
+          const { id: wordId } = findOrAddVocabulary(store, entry.word, {
+            ...readTextFields(entry),
+            level_id,
+          })
+          return { id: wordId, order: i + 1, context: entry.context }
         })
         replaceCards(store, id, 'vocabulary', cards)
       }

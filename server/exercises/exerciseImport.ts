@@ -7,7 +7,7 @@ import {
   optionalText,
   requiredText,
 } from '../importedEntries'
-import { newVocabulary, normalizeSpelling, vocabularies } from '../language/vocabulary'
+import { findOrAddVocabulary } from '../language/vocabulary'
 import { readJsonArray } from '../spreadsheets'
 import type { Store } from '../store'
 import {
@@ -114,21 +114,13 @@ function addExercise(store: Store, sent: Entry<typeof exerciseFields>) {
     }
   }
   for (const [i, sentWord] of sent.vocabularies.entries()) {
-    const existing = vocabularies(store).find(
-      ({ word }) => normalizeSpelling(word) === normalizeSpelling(sentWord.word),
-    )
-    const word =
-      existing ??
-      vocabularies(store).insert(
-        newVocabulary({
-          word: sentWord.word,
-          word_vn: sentWord.meaning ?? '',
-          word_type: sentWord.word_type ?? '',
-          ipa: sentWord.pronunciation ?? '',
-          example: sentWord.example ?? '',
-          example_vn: sentWord.example_translation ?? '',
-        }),
-      )
+    const word = findOrAddVocabulary(store, sentWord.word, {
+      word_vn: sentWord.meaning ?? '',
+      word_type: sentWord.word_type ?? '',
+      ipa: sentWord.pronunciation ?? '',
+      example: sentWord.example ?? '',
+      example_vn: sentWord.example_translation ?? '',
+    })
     exerciseWords(store).insert({
       listening_exercise_id,
       vocabulary_id: word.id,

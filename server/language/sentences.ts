@@ -59,16 +59,21 @@ const newSentence = (fields: Partial<Sentence> & Pick<Sentence, 'name'>) => {
   }
 }
 
-/** Returns the stored sentence with this text, ignoring capitals and accents, or adds a new one. */
+/**
+ * Returns the stored sentence with this text, ignoring capitals and accents, or adds a new one. A stored sentence without
+ * a Vietnamese text gets the given one.
+ */
 export function findOrAddSentence(
   store: Store,
   fields: Partial<Sentence> & Pick<Sentence, 'name'>,
 ) {
   const searchText = normalizeText(fields.name)
-  return (
-    sentences(store).find(({ name }) => normalizeText(name) === searchText) ??
-    sentences(store).insert(newSentence(fields))
-  )
+  const existing = sentences(store).find(({ name }) => normalizeText(name) === searchText)
+  if (!existing) return sentences(store).insert(newSentence(fields))
+  const { translate_vn } = fields
+  if (!translate_vn || existing.translate_vn) return existing
+  const translations = { ...existing.translations, vi: { name: translate_vn } }
+  return sentences(store).update(existing.id, { translate_vn, translations })!
 }
 
 const displayFilters: Record<string, (sentence: Sentence, store: Store) => boolean> = {

@@ -118,7 +118,25 @@ export const vocabularyListRules = (store: Store): ListRules<Vocabulary> => ({
 })
 
 // A URL can contain "thank-you" for "thank you".
-export const normalizeSpelling = (word: string) => word.toLowerCase().replaceAll('-', ' ')
+const normalizeSpelling = (word: string) => word.toLowerCase().replaceAll('-', ' ')
+
+function findVocabulary(store: Store, word: string) {
+  const spelling = normalizeSpelling(word)
+  return vocabularies(store).find((row) => normalizeSpelling(row.word) === spelling)
+}
+
+/** Returns the stored word, or adds a new one. A stored word without a Vietnamese meaning gets the given one. */
+export function findOrAddVocabulary(store: Store, word: string, fields: Partial<Vocabulary>) {
+  const existing = findVocabulary(store, word)
+  if (!existing) return vocabularies(store).insert(newVocabulary({ ...fields, word }))
+  const { word_vn } = fields
+  if (!word_vn || existing.word_vn) return existing
+  const translations = {
+    ...existing.translations,
+    vi: { ...existing.translations.vi, word: word_vn },
+  }
+  return vocabularies(store).update(existing.id, { word_vn, translations })!
+}
 
 export const vocabulary: Feature = {
   name: 'vocabulary',
@@ -200,8 +218,7 @@ export const vocabulary: Feature = {
     })
 
     open.get('/vocabularies/word/:word', (c) => {
-      const searchedWord = normalizeSpelling(c.req.param('word'))
-      const match = vocabularies(store).find(({ word }) => normalizeSpelling(word) === searchedWord)
+      const match = findVocabulary(store, c.req.param('word'))
       return c.json({ data: match ? vocabularyForLearner(store, match.id, c.get('user')) : null })
     })
 
