@@ -36,14 +36,16 @@ const readText = () => new TextDecoder('utf-8', { fatal: true }).decode(content)
 
 /** Keeps empty rows between others, so that an import can say in which row of the file an error is. */
 function readCsv() {
-  const wholeText = readText().replace(/\r\n?/g, '\n') // the parser expects the same line ends in the whole file
+  const wholeText = readText()
   const text = wholeText.replace(/^\s*\n/, '')
+  // The parser would expect the first line end in the whole file, but a file can contain both "\r\n" and "\n".
+  const newline = text.includes('\n') ? '\n' : '\r'
   // With empty rows, the parser would choose a wrong delimiter.
-  const { data, meta } = Papa.parse(text, { preview: 1, skipEmptyLines: 'greedy' })
+  const { data, meta } = Papa.parse(text, { newline, preview: 1, skipEmptyLines: 'greedy' })
   const columnCount = data[0]?.length ?? 0
   // The texts of a single column can contain commas.
   const delimiter = columnCount > 1 ? meta.delimiter : Papa.UNIT_SEP
-  const { data: rows, errors } = Papa.parse(text, { delimiter })
+  const { data: rows, errors } = Papa.parse(text, { newline, delimiter })
   // After a stray quotation mark, the parser returns the rest of the file as one cell. If a text with a comma has no
   // quotation marks, the parser returns two cells.
   const invalidRow =
@@ -51,7 +53,7 @@ function readCsv() {
     rows.findIndex((cells) => cells.slice(columnCount).some((cell) => cell.trim()))
   if (invalidRow >= 0) {
     const skippedText = wholeText.slice(0, wholeText.length - text.length)
-    return (skippedText + [...rows.slice(0, invalidRow), ''].join('\n')).split('\n').length
+    return (skippedText + [...rows.slice(0, invalidRow), ''].join('\n')).split(/\r\n?|\n/).length
   }
   return rows.slice(0, rows.findLastIndex((cells) => cells.some((cell) => cell.trim())) + 1)
 }
