@@ -11,8 +11,12 @@ interface Props {
   onVocabularyClick: (word: string) => void
 }
 
-/** Removes the punctuation around a word. The word's own hyphens and apostrophes stay, as in the vocabulary. */
-const removePunctuation = (word: string) => word.replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, '')
+/**
+ * Removes the symbols around a word and the full stops of "p.m." The word's own hyphens and apostrophes stay, as in the
+ * vocabulary.
+ */
+const removePunctuation = (word: string) =>
+  word.replace(/[.,!?;:]/g, '').replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, '')
 
 /** Shows the whole text of a recording. The learner can press words that have a dictionary card. */
 export function FullSubtitleText({

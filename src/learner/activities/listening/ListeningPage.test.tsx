@@ -2,12 +2,14 @@ import { act, fireEvent, render, screen } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type {
+  ListeningExercise,
   ListeningSubtitle,
   ListeningVocabulary,
 } from '@/learner/activity-kit/sentences/service'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { wait } from '@/ui/action'
+import { FullSubtitleText } from './FullSubtitleText'
 import ListeningPage from './ListeningPage'
 import { SyncedSubtitleList } from './SyncedSubtitleList'
 
@@ -66,6 +68,23 @@ test.each([
   marked[0]!.click()
   expect(onVocabularyClick.mock.calls).toEqual([expectedWords])
   expect(onSubtitleClick).not.toHaveBeenCalled()
+})
+
+test('links words of the full text without their punctuation', () => {
+  const onVocabularyClick = vi.fn()
+  const data = {
+    subtitle: 'It’s 3 p.m. (Tea-time!)',
+    vocabularies: createVocabularies('PM', 'tea-time'),
+  }
+  render(
+    <FullSubtitleText
+      data={data as ListeningExercise}
+      showTranslation={false}
+      onVocabularyClick={onVocabularyClick}
+    />,
+  )
+  for (const word of screen.getAllByRole('button')) word.click()
+  expect(onVocabularyClick.mock.calls).toEqual([['pm'], ['Tea-time']])
 })
 
 let server: ReturnType<typeof connectLocalServer>
