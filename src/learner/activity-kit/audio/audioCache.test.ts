@@ -140,3 +140,14 @@ test.each([undefined, 'NotSupportedError'] as const)(
     expect(onEnd).toHaveBeenCalledTimes(1)
   },
 )
+
+test('doesn’t cut a text off because the browser never reported the end of the previous one', async () => {
+  const { spoken, speechSynthesis } = stubSounds()
+  void cache.playAudio(null, 'One')
+  spoken[0]!.dispatchEvent(new Event('start'))
+  await vi.advanceTimersByTimeAsync(20_000)
+  void cache.playAudio(null, 'Two')
+  spoken[1]!.dispatchEvent(new Event('start'))
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(speechSynthesis.cancel).not.toHaveBeenCalled()
+})

@@ -68,6 +68,11 @@ export function playTextToSpeech(text: string, options: SpeechOptions = {}): Pro
 
     utterance.addEventListener('start', () => {
       if (!queue.has(utterance)) return
+      // Browsers speak one text at a time, so the earlier ones have ended, even if no "end" event was fired.
+      for (const earlier of queue) {
+        if (earlier === utterance) break
+        earlier.dispatchEvent(new Event('end'))
+      }
       ;[seconds, maxSeconds] = [0, getMaxDuration(text, rate)]
       onStart?.()
     })
