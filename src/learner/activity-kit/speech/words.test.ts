@@ -7,6 +7,7 @@ test.each([
   ["Say 'yes' to the students' club", 'say yes to the students club'],
   ['one - two', 'one two'],
   ['24/7 in Đà Nẵng', '247 in da nang'],
+  ['Our oﬃce has ﬁve ﬂoors™', 'our office has five floors'], // ligatures from a PDF file
   ['[Laughs]\u00a0♪ Happy birthday♪\r\nGood job!👍', 'laughs happy birthday good job'],
 ])('splits %j into the spoken words %j', (text, words) => {
   expect(splitSpokenWords(text).join(' ')).toBe(words)

@@ -14,11 +14,11 @@ export interface PronunciationResult {
 }
 
 /**
- * Returns the form in which spoken words are compared: `plainWord` without accents, because speech recognition writes
- * "Da Nang" for "Đà Nẵng".
+ * Returns the form in which spoken words are compared: `plainWord` without accents and ligatures, because speech
+ * recognition writes "Da Nang" for "Đà Nẵng".
  */
 export const normalizeSpokenWord = (word: string) =>
-  plainWord(word.normalize('NFD').replace(/\p{M}/gu, '')).replace(/đ/g, 'd')
+  plainWord(word).normalize('NFKD').replace(/\p{M}/gu, '').replace(/đ/g, 'd')
 
 export const splitSpokenWords = (text: string) =>
   splitWords(text).map(normalizeSpokenWord).filter(Boolean)
