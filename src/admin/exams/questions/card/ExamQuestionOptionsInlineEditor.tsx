@@ -135,6 +135,11 @@ export function ExamQuestionOptionsInlineEditor({
   )
 }
 
+const fileTexts = {
+  image: { label: 'Hình ảnh', choose: 'Upload Image', symbol: '📷' },
+  audio: { label: 'Âm thanh', choose: 'Upload Audio', symbol: '🔊' },
+}
+
 interface OptionRowProps {
   questionId: number
   place: string
@@ -151,23 +156,22 @@ function OptionRow({ questionId, place, option, isDeleting, onSaved, onCancel }:
       content: option?.content ?? '',
       is_correct: option?.is_correct ?? false,
       type: (option?.content_type ?? 'text') as string,
-      image: null as File | null,
-      audio: null as File | null,
+      file: null as File | null,
     }),
-    validate({ content, type, ...files }) {
+    validate({ content, type, file }) {
       const isStored = option?.content_type === type
       return {
         problem: content.trim()
-          ? isFileContent(type) && !files[type] && !isStored && 'Vui lòng chọn file'
+          ? isFileContent(type) && !file && !isStored && 'Vui lòng chọn file'
           : 'Nội dung lựa chọn không được để trống',
       }
     },
-    save({ content, is_correct, type, ...files }) {
+    save({ content, is_correct, type, file }) {
       const body = createOptionBody({
         content_type: type,
         is_correct,
         text: content,
-        file: isFileContent(type) ? files[type] : null,
+        file,
       })
       return option
         ? updateAdminExamQuestionOption(questionId, option.id, body)
@@ -179,7 +183,7 @@ function OptionRow({ questionId, place, option, isDeleting, onSaved, onCancel }:
       return serverMessage(failure) ?? 'Không thể lưu lựa chọn. Vui lòng thử lại.'
     },
   })
-  const { type, image, audio } = form.values
+  const { type, file } = form.values
   return (
     <li>
       <Form onSubmit={form.submit} className="space-y-3 rounded-xl border-2 border-brand p-3">
@@ -191,31 +195,29 @@ function OptionRow({ questionId, place, option, isDeleting, onSaved, onCancel }:
             autoFocus
             {...form.field('content')}
           />
-          <SelectField label="Loại nội dung" {...form.field('type')}>
+          <SelectField
+            label="Loại nội dung"
+            {...form.field('type')}
+            onChange={(newType) => {
+              form.set('type', newType)
+              form.set('file', null)
+            }}
+          >
             {!['text', 'audio', 'image'].includes(type) && <option>{type}</option>}
             <option value="text">Text</option>
             <option value="audio">Audio</option>
             <option value="image">Image</option>
           </SelectField>
         </div>
-        {type === 'image' && (
+        {isFileContent(type) && (
           <FileField
-            label="Hình ảnh"
-            kind="image"
-            choose="Upload Image"
-            value={image}
-            onChange={(file) => form.set('image', file)}
-            hint={image ? `📷 ${image.name}` : undefined}
-          />
-        )}
-        {type === 'audio' && (
-          <FileField
-            label="Âm thanh"
-            kind="audio"
-            choose="Upload Audio"
-            value={audio}
-            onChange={(file) => form.set('audio', file)}
-            hint={audio ? `🔊 ${audio.name}` : undefined}
+            key={type}
+            kind={type}
+            label={fileTexts[type].label}
+            choose={fileTexts[type].choose}
+            value={file}
+            onChange={(chosenFile) => form.set('file', chosenFile)}
+            hint={file ? `${fileTexts[type].symbol} ${file.name}` : undefined}
           />
         )}
         <div className="flex flex-wrap items-center gap-3">
