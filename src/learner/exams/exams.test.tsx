@@ -711,6 +711,7 @@ test('keeps a new recording that ends while the server refuses the previous one'
 })
 
 test('says that a recording wasn’t sent, even if the microphone was refused before or the page reloads', async () => {
+  stopClock()
   connectMicrophone()
   const { address, answerPath } = await openAttempt()
   await press('7')
@@ -726,6 +727,9 @@ test('says that a recording wasn’t sent, even if the microphone was refused be
   openPage(address)
   await press('7')
   expect(await screen.findByText(/Không thể gửi câu trả lời/)).toBeVisible()
+  act(() => void vi.advanceTimersByTime(600_000))
+  await screen.findByText('Kết quả bài thi')
+  await waitForToast('Không thể gửi câu trả lời của câu hỏi 7.')
 })
 
 test('lets learners without a microphone hand in an exam whose last question needs a recording', async () => {

@@ -69,6 +69,11 @@ export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
   /** Whether the server has accepted an answer to this question, which another tab may have sent. */
   const hasAcceptedAnswer = (questionId: number) =>
     readStoredAnswers(attemptId)[questionId]?.hasAcceptedAnswer
+  /** Whether the answer was a recording that the server hasn't accepted before a reload of the page. */
+  const isRecordingLost = (questionId: number) => {
+    const { hasFailed, payload } = latestUnsent.current[questionId] ?? {}
+    return hasFailed && !payload && !hasAcceptedAnswer(questionId)
+  }
   /** Returns the ids of the questions whose answers weren't accepted, with the errors. */
   async function sendAllUnsent(options?: { isInBackground: boolean }) {
     const questionIds = Object.keys(latestUnsent.current)
@@ -137,10 +142,12 @@ export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
       const hasNoResponse = failures.some((failure) => statusOf(failure) === undefined)
       const isNetworkDown = hasNoResponse && !(await isServerReachable())
       if (!failures.length || isServerBusy || isNetworkDown) failedHandInTimes.current = []
-      if (!rejectedAnswers.length) return undefined
       const questionNumbers = questions.flatMap((question, index) =>
-        rejectedAnswers.some(({ id }) => id === question.id) ? index + 1 : [],
+        rejectedAnswers.some(({ id }) => id === question.id) || isRecordingLost(question.id)
+          ? index + 1
+          : [],
       )
+      if (!questionNumbers.length) return undefined
       const message = `Không thể gửi câu trả lời của câu hỏi ${questionNumbers.join(', ')}.`
       if (!failures.length) return message
       const now = Date.now()
