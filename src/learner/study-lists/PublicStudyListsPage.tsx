@@ -18,9 +18,10 @@ export default function PublicStudyListsPage() {
   const { t } = useTranslation()
   const lists = useStudyLists((options) => fetchPublicStudyLists(50, options), 'fetchPublicError')
   const [search, setSearch] = useState('')
-  const matchingLists = search
+  const term = search.trim() // phones add a space after a suggested word
+  const matchingLists = term
     ? lists.rows.filter((list) =>
-        matchesSearch(search, [list.title, list.description, list.user?.name]),
+        matchesSearch(term, [list.title, list.description, list.user?.name]),
       )
     : lists.rows
   const total = lists.rows.length
