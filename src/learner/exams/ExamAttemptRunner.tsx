@@ -57,7 +57,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
 
   const [failure, setFailure] = useState<unknown>()
   const [resultsAddress, setResultsAddress] = useState<string>()
-  const endRecording = useRef<() => Promise<void>>(null)
+  const endRecording = useRef<() => Promise<unknown>>(null)
   const showResults = (completedAttempt: ExamAttempt | null) => {
     const lesson_id = attempt.exam?.lesson_id
     if (completedAttempt?.is_passed && lesson_id) {

@@ -71,6 +71,17 @@ test('pauses the page’s sounds, and ends the recording when one of them plays 
   expect(onClip.mock.calls).toEqual([[result.current.clip]])
 })
 
+test('waits for a recording that is already ending when it is stopped again', async () => {
+  connectMicrophone()
+  const { result } = open()
+  await act(() => result.current.start())
+  await act(async () => {
+    void result.current.stop()
+    await result.current.stop()
+    expect(onClip).toHaveBeenCalledOnce()
+  })
+})
+
 test('discards the recording when the microphone is disconnected', async () => {
   const microphone = connectMicrophone()
   const { result } = open()

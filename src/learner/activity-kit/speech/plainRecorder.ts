@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { microphoneErrorMessage } from '@/platform/microphone'
 import { useAction, useStableCallback } from '@/ui/action'
 import { useObjectUrl } from '@/ui/useObjectUrl'
@@ -38,7 +38,7 @@ export function usePlainRecorder({ onClip, onFailure, refusalText }: Options) {
     setRecording(false)
     microphone.discard()
   }
-  const stop = useStableCallback(async () => {
+  const endRecording = async () => {
     setRecording(false)
     try {
       const recorded = await microphone.stop()
@@ -48,6 +48,12 @@ export function usePlainRecorder({ onClip, onFailure, refusalText }: Options) {
     } catch (error) {
       reportFailure(error)
     }
+  }
+  const lastEnd = useRef<Promise<unknown>>(undefined)
+  /** Resolves after `onClip`, also if the recording was already ending, which takes a moment on phones. */
+  const stop = useStableCallback(() => {
+    lastEnd.current = Promise.all([lastEnd.current, endRecording()])
+    return lastEnd.current
   })
   const [start] = useAction(async () => {
     try {

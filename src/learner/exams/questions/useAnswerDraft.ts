@@ -20,7 +20,7 @@ export interface QuestionProps {
   userAnswer?: ExamAnswer
   onMicrophoneFailure?: () => void
   /** Receives a function that ends a running recording, which then becomes the answer. */
-  endRecording?: Ref<() => Promise<void>>
+  endRecording?: Ref<() => Promise<unknown>>
 }
 
 const submitErrorText = 'Không thể gửi câu trả lời. Vui lòng thử lại.'
