@@ -73,7 +73,8 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
     setFailure(undefined)
     let unsentMessage: string | undefined
     try {
-      await endRecording.current?.()
+      // A recorder that never ends must not keep the exam from being handed in.
+      await withTimeout(Promise.resolve(endRecording.current?.())).catch(() => {})
       unsentMessage = await sendUnsentBeforeHandIn()
       const { data } = await completeExamAttempt(attempt.id)
       showResults(data)

@@ -670,6 +670,19 @@ test('ends a recording when another question opens or the time is over, and keep
   expect((form.get('audio_answer') as File).size).toBe('the second'.length)
 })
 
+test('hands in the exam even if the recorder doesn’t end the recording', async () => {
+  vi.useFakeTimers({ now: Date.now(), shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  connectMicrophone()
+  await openAttempt()
+  fireEvent.click(await button('7'))
+  fireEvent.click(await button('Bắt đầu ghi âm'))
+  await screen.findByText('Đang ghi âm...')
+  vi.spyOn(MediaRecorder.prototype, 'stop').mockImplementation(() => {})
+  await act(() => vi.advanceTimersByTimeAsync(610_000))
+  await screen.findByText('Kết quả bài thi')
+})
+
 test('ends the recording when the learner plays the example, and keeps it as the answer', async () => {
   const microphone = connectMicrophone()
   await openAttempt()
