@@ -44,7 +44,8 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
       toArray((await fetchExam(examId, { requireFresh: true })).data.attempts)
     try {
       // The learner may have started the exam on another device since this page was loaded.
-      const latestAttempts = await withTimeout(fetchAttempts(), 2000).catch(() => undefined)
+      const check = fetchAttempts()
+      const latestAttempts = await withTimeout(check, 2000).catch(() => undefined)
       if (!isPageOpen()) return
       const attemptFromElsewhere = latestAttempts?.find(isRunning)
       if (!attemptFromElsewhere) storeStartRequest(examId)
@@ -56,7 +57,10 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
         ))
       // Only a new attempt starts now. An attempt from another device keeps its start time from the server.
       if (!attemptFromElsewhere && exam.duration) {
-        if (latestAttempts || isNewAttempt(attempt, exam.duration)) {
+        // On a slow network, the check may have ended during the start.
+        const attemptsBefore = await withTimeout(check, 0).catch(() => undefined)
+        const wasMissing = attemptsBefore?.every(({ id }) => id !== attempt.id)
+        if (wasMissing || isNewAttempt(attempt, exam.duration)) {
           storeStartTime(attempt.id)
           if (isPageOpen()) setNewAttempt(attempt.id)
         } else deleteStartRequest(examId)

@@ -529,6 +529,27 @@ test.each<[string, () => unknown]>([
   expect(await screen.findByRole('timer')).toHaveTextContent('09:00')
 })
 
+test('gives an exam its full time if the check before the start is slow and the device’s clock is ahead', async () => {
+  vi.useFakeTimers({ now: Date.now(), shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  openPage('/exams/1')
+  const startButton = await button(/Bắt đầu làm bài/)
+  const { fetch } = server.app
+  const startResponse = createDeferred()
+  vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
+    const response = await fetch(request, ...rest)
+    if (request.url.endsWith('/exams/1')) await startResponse.promise
+    if (request.url.endsWith('/start')) {
+      vi.setSystemTime(Date.now() + 300_000)
+      startResponse.resolve()
+    }
+    return response
+  })
+  fireEvent.click(startButton)
+  await act(() => vi.advanceTimersByTimeAsync(2000))
+  expect(await screen.findByRole('timer')).toHaveTextContent('10:00')
+})
+
 test('shows the correct time left after the response to the start was lost, even if the device’s clock is ahead', async () => {
   stopClock()
   openPage('/exams/1')
