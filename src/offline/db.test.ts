@@ -1,9 +1,10 @@
 import { waitFor } from '@testing-library/react'
 import { deleteDB, openDB } from 'idb'
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
+import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { courseService } from './courseService'
-import { clearDatabase, elearningDb, readDatabase, writeWhenIdle } from './db'
+import { clearDatabase, elearningDb, readDatabase, writeDatabase, writeWhenIdle } from './db'
 
 const name = 'OveltaElearningDB'
 
@@ -11,6 +12,9 @@ afterEach(async () => {
   await elearningDb.close()
   await deleteDB(name)
 })
+
+const course = { entity_type: 'course', entity_id: 12, data: {}, updated_at: '' }
+const countCopies = () => readDatabase(({ entities }) => entities.count())
 
 /** Creates the database as the client's first version did, with one course in it. */
 async function openFirstVersion() {
@@ -78,6 +82,32 @@ test('waits long only once for a database that does not respond', async () => {
   await expectTimeout(readDatabase(neverResponds), 10_000)
 })
 
+test('waits for a database that responds as soon as the phone wakes up', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const opening = elearningDb.open()
+  vi.runOnlyPendingTimers() // after a sleep, the browser runs timers first
+  expect((await opening).name).toBe(name)
+})
+
+test('reads as soon as a long write has ended', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const start = createDeferred()
+  let isWriting = true
+  const writing = writeDatabase(async ({ entities }) => {
+    start.resolve()
+    while (isWriting) await entities.get(['', 0])
+    await entities.put(course)
+  })
+  await start.promise
+  const reading = countCopies().catch((failure: unknown) => failure)
+  await vi.advanceTimersByTimeAsync(4000)
+  isWriting = false
+  await writing
+  expect(await reading).toBe(1)
+})
+
 test('replaces a closed connection once for all callers', async () => {
   const closed = await elearningDb.open()
   closed.close() // as an iPhone does in the background
@@ -85,9 +115,6 @@ test('replaces a closed connection once for all callers', async () => {
   expect(one).not.toBe(closed)
   expect(one).toBe(two)
 })
-
-const course = { entity_type: 'course', entity_id: 12, data: {}, updated_at: '' }
-const countCopies = () => readDatabase(({ entities }) => entities.count())
 
 test('deletes the copies at the next access if they could not be deleted before', async () => {
   await (await elearningDb.open()).put('entities', course)

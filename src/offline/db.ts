@@ -76,7 +76,10 @@ const withTimeout = <Result>(
       hasTimedOut = true
       reject(new Error('The offline database does not respond'))
     }
-    const timer = setTimeout(giveUp, timeout)
+    // Wait in two steps: after a sleep or a long render, a late timer can run before the response.
+    let timer = setTimeout(() => {
+      timer = setTimeout(giveUp, timeout / 2)
+    }, timeout / 2)
     const onResponse = (result: Result) => {
       hasTimedOut = false
       resolve(result)
@@ -184,7 +187,18 @@ async function transact<M extends Mode, Result>(
   return result
 }
 
+/** Ends when all writes have ended. The database would let later transactions wait, too. */
 let pendingWrites: Promise<unknown> = Promise.resolve()
+
+function queueWrite<Result>(
+  write: (stores: WritableStores) => Promise<Result>,
+  isReady?: Promise<unknown>,
+): Promise<Result> {
+  const result = Promise.all([pendingWrites, isReady]).then(() => transact('readwrite', write))
+  pendingWrites = result.catch(() => {})
+  return result
+}
+
 /** Counts the deletions of all copies. A write that was pending before a deletion is outdated. */
 let deletionCount = 0
 
@@ -200,19 +214,12 @@ const waitUntilIdle = () =>
  * second, and the page has to render first.
  */
 export function writeWhenIdle(write: (stores: WritableStores) => Promise<unknown>) {
-  const earlierWrites = pendingWrites
   const countBefore = deletionCount
-  pendingWrites = new Promise<void>((onStart) => {
-    Promise.all([earlierWrites, waitUntilIdle()])
-      .then(() =>
-        transact('readwrite', async (stores) => {
-          onStart() // the browser runs later transactions after this one
-          if (deletionCount === countBefore) await write(stores)
-        }),
-      )
-      .catch((error: unknown) => console.warn('The offline database could not be written:', error))
-      .finally(onStart)
-  })
+  const writeUnlessOutdated = async (stores: WritableStores) =>
+    deletionCount === countBefore && write(stores)
+  queueWrite(writeUnlessOutdated, waitUntilIdle()).catch((error: unknown) =>
+    console.warn('The offline database could not be written:', error),
+  )
 }
 
 /** Reads from the database. The result includes all pending writes. */
@@ -221,10 +228,8 @@ export async function readDatabase<Result>(read: (stores: ReadableStores) => Pro
   return transact('readonly', read)
 }
 
-export async function writeDatabase<Result>(write: (stores: WritableStores) => Promise<Result>) {
-  await pendingWrites
-  return transact('readwrite', write)
-}
+export const writeDatabase = <Result>(write: (stores: WritableStores) => Promise<Result>) =>
+  queueWrite(write)
 
 /** Marks all copies as stale. They stay available until the server's responses replace them. */
 export const markCopiesStale = () =>
