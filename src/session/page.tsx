@@ -35,11 +35,12 @@ export async function tryReloadForMissingChunk(failure: unknown) {
   try {
     if (!navigator.onLine || wasReloadedRecently()) return
     sessionStorage.setItem(reloadedVersionKey, `${thisVersion} ${Date.now()}`)
-    // A cached page from the service worker would load the old version again.
-    if ('caches' in window) await deleteCachedPages()
   } catch {
     return // The browser stores nothing for this site, so the client could reload without end.
   }
+  // A cached page from the service worker would load the old version again. Private windows can refuse
+  // caches, but have no service worker then.
+  if ('caches' in window) await deleteCachedPages().catch(() => {})
   window.location.reload()
   await new Promise(() => {}) // never continue: the page is reloading
 }
