@@ -146,9 +146,12 @@ test('returns courses from the server when the device can’t store them', async
   expect((await courseService.getBySlug('everyday-conversations')).data!.units).toHaveLength(2)
 })
 
-test('does not store a response that arrives after a user change', async () => {
+test.each([
+  ['a user change', announceUserChange],
+  ['a user change in another tab', () => localStorage.setItem('access_token', 'other')],
+])('does not store a response that arrives after %s', async (_, changeUser) => {
   const loading = courseService.getById(1, { force: true })
-  await announceUserChange()
+  await changeUser()
   await loading
   expect(await courseService.getOneFromCache('id', 1)).toBeUndefined()
 })

@@ -1,4 +1,5 @@
 import { type ApiPath, type Query, get, path } from '@/api/request'
+import { accessTokenKey, stored } from '@/api/stored'
 import { createSameUserCheck } from '@/session/userChange'
 import {
   type CachedEntity,
@@ -113,11 +114,14 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     store: (stores: WritableStores, result: Result) => Promise<unknown>,
   ): Promise<Result> {
     const isSameUser = createSameUserCheck()
+    const token = stored.get(accessTokenKey)
+    /** Another tab can have deleted the copies for the next user. */
+    const isSameToken = () => stored.get(accessTokenKey) === token
     const countBefore = this.savedChangeCount
     const result = await fetch()
     if (this.savedChangeCount !== countBefore)
       return this.fetchAndStore(fetch, store).catch(() => result)
-    writeWhenIdle(async (stores) => isSameUser() && store(stores, result))
+    writeWhenIdle(async (stores) => isSameUser() && isSameToken() && store(stores, result))
     return result
   }
 
