@@ -17,6 +17,14 @@ function trySave(key: string, value: string): boolean {
   }
 }
 
+function removeSaved(key: string) {
+  try {
+    localStorage.removeItem(key)
+  } catch {
+    // Storage is blocked, so there is nothing to remove.
+  }
+}
+
 export const stored = {
   get: (key: string): string | null => unsavedValues.get(key) ?? stored.getSaved(key),
 
@@ -33,12 +41,12 @@ export const stored = {
    * Stores a value. If the storage is too full, the next start of the client finds the first of the
    * `substitutes` that fits, or no value.
    */
-  set(key: string, value: string, substitutes: string[] = []) {
+  set(key: string, value: string, substitutes: Iterable<string> = []) {
     unsavedValues.delete(key)
     if (trySave(key, value)) return
-    const isSubstituted = substitutes.some((substitute) => trySave(key, substitute))
-    if (!isSubstituted) this.remove(key) // otherwise the next start would find the old value
     unsavedValues.set(key, value)
+    for (const substitute of substitutes) if (trySave(key, substitute)) return
+    removeSaved(key) // otherwise the next start would find the old value
   },
 
   keys(): string[] {
@@ -51,10 +59,6 @@ export const stored = {
 
   remove(key: string) {
     unsavedValues.delete(key)
-    try {
-      localStorage.removeItem(key)
-    } catch {
-      // Storage is blocked, so there is nothing to remove.
-    }
+    removeSaved(key)
   },
 }

@@ -68,11 +68,15 @@ function readUnsent(): UnsentLesson[] {
   }
 }
 
-/** If the storage is too full for all lessons, the first ones are stored. */
-function storeUnsent(lessons: UnsentLesson[]) {
-  const firstLessons = lessons.map((_, i) => JSON.stringify(lessons.slice(0, i))).reverse()
-  stored.set(key, JSON.stringify(lessons), firstLessons)
+/** Creates shorter and shorter lists of the first lessons, for a full storage. */
+function* createShorterLists(lessons: UnsentLesson[]) {
+  for (let count = lessons.length - 1; count >= 0; count -= 1)
+    yield JSON.stringify(lessons.slice(0, count))
 }
+
+/** If the storage is too full for all lessons, the first ones are stored. */
+const storeUnsent = (lessons: UnsentLesson[]) =>
+  stored.set(key, JSON.stringify(lessons), createShorterLists(lessons))
 
 export const getUnsentLessons = (userId?: number) =>
   readUnsent().filter((lesson) => lesson.user_id === userId)

@@ -117,3 +117,9 @@ test('keeps as many waiting lessons for the next start as the full storage can h
   expect(getUnsentLessons(1)).toHaveLength(5)
   expect(JSON.parse(localStorage.getItem('unsent_progress')!)).toHaveLength(3)
 })
+
+test('creates no shorter lists of waiting lessons while the storage has room', () => {
+  const stringify = vi.spyOn(JSON, 'stringify')
+  addUnsentLesson({ user_id: 1, lesson_id: 1, study_time: 40, completed: 1 })
+  expect(stringify).not.toHaveBeenCalledWith([])
+})
