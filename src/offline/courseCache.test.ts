@@ -148,7 +148,7 @@ test('returns courses from the server when the device can’t store them', async
 
 test.each([
   ['a user change', announceUserChange],
-  ['a user change in another tab', () => localStorage.setItem('access_token', 'other')],
+  ['a user change in another tab', async () => localStorage.setItem('access_token', 'other')],
 ])('does not store a response that arrives after %s', async (_, changeUser) => {
   const loading = courseService.getById(1, { force: true })
   await changeUser()
