@@ -82,6 +82,14 @@ test('shows the buttons of all rows on a phone, and lists stay tables for screen
     // Safari ignores an element's own role if its `display` has changed.
     expect(await withoutRole.count(), list).toBe(0)
   }
+
+  // With large text, no value is cut off.
+  await page.goto('/admin/stories')
+  await buttons.first().waitFor()
+  await page.evaluate(() => (document.documentElement.style.fontSize = '200%'))
+  const stories = page.getByRole('region', { name: 'Câu truyện' })
+  const hiddenWidth = await stories.evaluate((list) => list.scrollWidth - list.clientWidth)
+  expect(hiddenWidth).toBe(0)
 })
 
 test('ignores a late response to an older search', async () => {

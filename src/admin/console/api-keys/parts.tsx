@@ -17,7 +17,7 @@ export function KeyTypeAndQuota({ apiKey }: { apiKey: ApiKey }) {
   const percent = request_limit > 0 ? Math.min(100, (request_used / request_limit) * 100) : 0
   const color = percent >= 90 ? 'bg-red-600' : percent >= 70 ? 'bg-yellow-500' : 'bg-green-600'
   return (
-    <div className="min-w-28 space-y-1">
+    <div className="min-w-[min(7rem,50vw)] space-y-1">
       <Badge tone={type?.tone ?? 'grey'}>{type?.label ?? 'Không xác định'}</Badge>
       {request_limit > 0 ? (
         <>

@@ -138,7 +138,7 @@ function SystemConfigs() {
     {
       header: 'Value',
       cell: (row) => (
-        <div className="min-w-40">
+        <div className="min-w-[min(10rem,50vw)]">
           {pendingValues.isEdited(row) || (isBulk && selection.chosen.includes(row.id)) ? (
             <ConfigValueField
               label={`Value of ${row.name}`}

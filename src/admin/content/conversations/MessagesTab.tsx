@@ -101,7 +101,7 @@ export function MessagesTab({
             preload="none"
             aria-label={getLineText(line)}
             src={getLineAudioUrl(line)}
-            className="h-9 w-56"
+            className="h-9 w-56 max-w-full"
           >
             Your browser does not support the audio element.
           </audio>

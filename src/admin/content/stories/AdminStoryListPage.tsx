@@ -78,7 +78,7 @@ function Stories() {
     {
       header: 'Nội dung',
       cell: ({ content_en, content_vi }) => (
-        <div className="min-w-44">
+        <div className="md:min-w-44">
           <p className="dense:line-clamp-1">EN: {shorten(content_en, 80)}</p>
           <p className="text-slate-600 dense:line-clamp-1">VI: {shorten(content_vi, 80)}</p>
         </div>
