@@ -116,6 +116,19 @@ test('replaces a closed connection once for all callers', async () => {
   expect(one).toBe(two)
 })
 
+test('reads at once although the phone has closed the connection during a write', async () => {
+  const start = createDeferred()
+  const writing = writeDatabase(() => {
+    start.resolve()
+    return new Promise(() => {})
+  })
+  const expectation = expect(writing).rejects.toThrow('The connection was closed')
+  await start.promise
+  await elearningDb.close()
+  expect(await countCopies()).toBe(0)
+  await expectation
+})
+
 test('deletes the copies at the next access if they could not be deleted before', async () => {
   await (await elearningDb.open()).put('entities', course)
   vi.spyOn(IDBObjectStore.prototype, 'clear').mockImplementationOnce(() => {

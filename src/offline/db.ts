@@ -132,10 +132,16 @@ function isClosed(db: Database) {
   }
 }
 
+/** Ends the wait for the running write. */
+let abandonWrite = () => {}
+
 export const elearningDb = {
   /** Returns the open connection. Opens a new one if there is none or if the last one was closed. */
   open(): Promise<Database> {
-    if (connection && isClosed(connection)) connection = connectionRequest = undefined
+    if (connection && isClosed(connection)) {
+      connection = connectionRequest = undefined
+      abandonWrite() // it would never get a response
+    }
     if (!connectionRequest) {
       const opening = openOrReplace()
       // After the timeout, further calls fail at once until the database has opened.
@@ -194,7 +200,13 @@ function queueWrite<Result>(
   write: (stores: WritableStores) => Promise<Result>,
   isReady?: Promise<unknown>,
 ): Promise<Result> {
-  const result = Promise.all([pendingWrites, isReady]).then(() => transact('readwrite', write))
+  const result = Promise.all([pendingWrites, isReady]).then(() => {
+    const writing = transact('readwrite', write)
+    const abandoned = new Promise<never>((_, reject) => {
+      abandonWrite = () => reject(new Error('The connection was closed during a write'))
+    })
+    return Promise.race([writing, abandoned])
+  })
   pendingWrites = result.catch(() => {})
   return result
 }
@@ -224,6 +236,7 @@ export function writeWhenIdle(write: (stores: WritableStores) => Promise<unknown
 
 /** Reads from the database. The result includes all pending writes. */
 export async function readDatabase<Result>(read: (stores: ReadableStores) => Promise<Result>) {
+  elearningDb.open().catch(() => {}) // don't wait for a write on a closed connection
   await pendingWrites
   return transact('readonly', read)
 }
