@@ -8,6 +8,7 @@ test.each([
   ['one - two', 'one two'],
   ['24/7 in Đà Nẵng', '247 in da nang'],
   ['Our oﬃce has ﬁve ﬂoors™', 'our office has five floors'], // ligatures from a PDF file
+  ['Add ½ cup', 'add 12 cup'], // speech recognition writes "1/2"
   ['[Laughs]\u00a0♪ Happy birthday♪\r\nGood job!👍', 'laughs happy birthday good job'],
 ])('splits %j into the spoken words %j', (text, words) => {
   expect(splitSpokenWords(text).join(' ')).toBe(words)

@@ -18,7 +18,10 @@ export interface PronunciationResult {
  * recognition writes "Da Nang" for "Đà Nẵng".
  */
 export const normalizeSpokenWord = (word: string) =>
-  plainWord(word).normalize('NFKD').replace(/\p{M}/gu, '').replace(/đ/g, 'd')
+  plainWord(word)
+    .normalize('NFKD')
+    .replace(/[\p{M}\u2044]/gu, '') // "½" becomes "1", the slash U+2044 and "2"
+    .replace(/đ/g, 'd')
 
 export const splitSpokenWords = (text: string) =>
   splitWords(text).map(normalizeSpokenWord).filter(Boolean)
