@@ -21,24 +21,25 @@ test('each port has its own database, and a server that doesn’t get its port o
     return server
   }
 
-  const first = start({ PORT: '0', DATABASE: '' })
-  const [output] = await once(first.stdout, 'data')
-  const [, port] = /localhost:(\d+)/.exec(String(output))!
+  /** Starts another program and returns its port. */
+  async function takePort(address: string) {
+    const program = createServer().listen(0, address)
+    onTestFinished(() => void program.close())
+    await once(program, 'listening').catch(() => {})
+    return (program.address() as AddressInfo | null)?.port
+  }
 
   // Browsers first look for localhost at its IPv6 address. Some machines have none.
-  const ipv6Program = createServer().listen(0, '::1')
-  onTestFinished(() => void ipv6Program.close())
-  await once(ipv6Program, 'listening').catch(() => {})
-  const ipv6Address = ipv6Program.address() as AddressInfo | null
-  const takenPorts = [port!]
-  if (ipv6Address) {
-    expect((await fetch(`http://[::1]:${port}/api/user`)).status).toBe(401)
-    takenPorts.push(String(ipv6Address.port))
-  }
-  const exits = await Promise.all(
-    takenPorts.map((PORT) => once(start({ PORT, DATABASE: 'second.sqlite' }), 'exit')),
+  const ipv6Port = await takePort('::1')
+  const takenPorts = [await takePort('127.0.0.1'), ipv6Port].filter((port) => port !== undefined)
+  // All servers start at the same time, because each needs seconds.
+  const exits = takenPorts.map((takenPort) =>
+    once(start({ PORT: String(takenPort), DATABASE: 'second.sqlite' }), 'exit'),
   )
-  expect(exits.map(([exitCode]) => exitCode)).toEqual(takenPorts.map(() => 1))
+  const [output] = await once(start({ PORT: '0', DATABASE: '' }).stdout, 'data')
+  const [, port] = /localhost:(\d+)/.exec(String(output))!
+  if (ipv6Port) expect((await fetch(`http://[::1]:${port}/api/user`)).status).toBe(401)
+  expect((await Promise.all(exits)).map(([exitCode]) => exitCode)).toEqual(takenPorts.map(() => 1))
   expect(readdirSync(folder)).toEqual(['.local'])
   expect(readdirSync(join(folder, '.local'))).toContain(`data-${port}.sqlite`)
 })
