@@ -37,7 +37,7 @@ const readText = () => new TextDecoder('utf-8', { fatal: true }).decode(content)
 /** Keeps empty rows between others, so that an import can say in which row of the file an error is. */
 function readCsv() {
   const wholeText = readText()
-  const text = wholeText.replace(/^\s*\n/, '')
+  const text = wholeText.replace(/^[\s,;]*\n/, '') // spreadsheet programs write an empty row as ",,"
   // The parser would expect the first line end in the whole file, but a file can contain both "\r\n" and "\n".
   const newline = text.includes('\n') ? '\n' : '\r'
   // With empty rows, the parser would choose a wrong delimiter.

@@ -29,7 +29,7 @@ test('reads the rows of .xlsx and .csv files by the names of their columns', asy
     { name: 'Trời mưa', '': 'stray', level: '2' },
   ])
 
-  const text = '\uFEFFname;meaning\r\n"Rain; or snow";Trời mưa\r\n\r\n'
+  const text = '\uFEFF;\r\nname;meaning\r\n"Rain; or snow";Trời mưa\r\n\r\n'
   expect(await readSpreadsheet(new File([text], 'a.csv'), 'name')).toEqual([
     { name: 'Rain; or snow', meaning: 'Trời mưa' },
   ])
