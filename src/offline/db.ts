@@ -57,7 +57,7 @@ export type WritableStores = Stores<'readwrite'>
 
 /** How long to wait for the first response of the database, in milliseconds. */
 const responseTimeout = 2000
-/** The same after a timeout, until the database responds again. */
+/** The limit for the first response after a timeout, until the database responds again. */
 const shortResponseTimeout = 300
 /** How long a whole transaction may take. A slow phone needs seconds for large courses. */
 const transactionTimeout = 10_000

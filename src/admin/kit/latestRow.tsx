@@ -129,7 +129,7 @@ export function useLatestRow<Values extends object>(
     if (names.some((name) => newValues[name] !== values[name])) setValues(newValues)
   }
 
-  /** What the last warning was about. */
+  /** The problem that the last warning named. */
   const warnedProblem = useRef<string>(undefined)
   /** Whether the next press confirms a warning. */
   const isConfirming = useRef(false)

@@ -35,7 +35,7 @@ export const createAdminCourse = (form: FormData) =>
   post<Data<AdminCourse>>(ADMIN_COURSES_API, 'Error creating course:', form)
 
 export function updateAdminCourse(id: number, form: FormData) {
-  // This log is kept on purpose.
+  // Both logs are kept on purpose.
   console.log('Request payload:')
   for (const [name, value] of form) {
     console.log(name, typeof value, name === 'password' ? '(not logged)' : value)
