@@ -34,7 +34,7 @@ interface DataTableProps<Row> {
 const headerWithoutName = /^(id|#|stt|order|thứ tự|time|thời gian|ảnh|hình.*|icon|avatar)?$/i
 
 /**
- * What a cell contains. A mark stands before the row's name, such as a checkbox, a number or a picture. On phones,
+ * The kinds of cells. A mark stands before the row's name, such as a checkbox, a number or a picture. On phones,
  * `DataTable.css` gives each kind its own place in a card.
  */
 type CellKind = 'mark' | 'name' | 'value' | 'buttons'

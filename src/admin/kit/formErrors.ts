@@ -3,7 +3,7 @@ import { fieldErrors, serverMessage } from '@/api/request'
 /** Error texts by field. */
 export type Errors = Partial<Record<string, string[]>>
 
-/** What the server says about a form that it didn't save. */
+/** The server's reasons for not saving a form. */
 export interface Refusal {
   /** Undefined if the server sent no errors for fields. */
   errors?: Record<string, string[]>
