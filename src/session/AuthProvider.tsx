@@ -212,7 +212,10 @@ const fetchTokenOwner = () =>
 async function followTokenOfOtherTab({ key, oldValue, newValue }: StorageEvent) {
   const user = currentUser()
   if (key !== accessTokenKey || !user) return
-  const hasSignedOut = !(newValue ?? oldValue) // `forgetUser` empties the token before it removes it
+  // `forgetUser` empties the token before it removes it. Only the first event may start a reload:
+  // Chromium can hang if a second reload follows at once.
+  if (oldValue === '') return
+  const hasSignedOut = newValue === ''
   const tokenOwner = newValue ? await fetchTokenOwner() : null
   const isOtherUser = tokenOwner !== null && tokenOwner.id !== user.id
   if (hasSignedOut || isOtherUser) window.location.reload()

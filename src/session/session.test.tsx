@@ -305,6 +305,17 @@ test('reloads a page that the browser restores from its memory if the user has s
   expect(reload).toHaveBeenCalledOnce()
 })
 
+test('reloads once when the user signs out in another tab', async () => {
+  await signInAs('learner')
+  await start()
+  const reload = vi.spyOn(window.location, 'reload').mockImplementation(() => {})
+  const key = 'access_token'
+  fireEvent(window, new StorageEvent('storage', { key, oldValue: 'token', newValue: '' }))
+  fireEvent(window, new StorageEvent('storage', { key, oldValue: '', newValue: null }))
+  await waitFor(() => expect(reload).toHaveBeenCalledOnce())
+  expect(useSession.getState().hasExpired).toBe(false)
+})
+
 test('continues with the sign-in when a clean-up hangs', async () => {
   vi.useFakeTimers()
   const remove = onUserChange('test', () => new Promise(() => {}))
