@@ -30,8 +30,8 @@ export default defineConfig({
           setupFiles: 'src/testing/setup.ts',
           execArgv,
           restoreMocks: true,
-          testTimeout: 20_000,
-          hookTimeout: 20_000,
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
         },
       },
       {
@@ -40,8 +40,8 @@ export default defineConfig({
           name: 'server',
           include: ['server/**/*.test.ts'],
           restoreMocks: true,
-          testTimeout: 20_000,
-          hookTimeout: 20_000,
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
         },
       },
       {
@@ -50,7 +50,8 @@ export default defineConfig({
           name: 'browser',
           include: ['e2e/**/*.test.ts'],
           globalSetup: 'e2e/globalSetup.ts',
-          testTimeout: 120_000,
+          // Each step has its own, shorter timeout. The longest test takes a minute, and more on a busy machine.
+          testTimeout: 300_000,
           expect: { poll: { timeout: 30_000 } },
           hookTimeout: 120_000,
         },

@@ -194,4 +194,4 @@ test('lets an administrator write an exam with every type of question, and a lea
   await press(page, 'Thêm lựa chọn')
   await press(page, 'Tùy chọn nâng cao (Metadata)')
   await expectAccessible(page)
-}, 240_000)
+})

@@ -93,7 +93,7 @@ test('creates a conversation with recordings, in which learners can play both ro
     }
     await play.getByRole('button', { name: 'Học lại' }).click()
   }
-}, 120_000) // the test waits for the recording of each line
+})
 
 test('publishes a story in both languages, without the recording that was removed', async () => {
   const page = await openPage('/admin/stories', { as: await signInAdministrator(), ...phone })
@@ -155,4 +155,4 @@ test('publishes a story in both languages, without the recording that was remove
   await reader.getByText('It floats.').waitFor()
   await reader.getByRole('button', { name: 'Switch to Vietnamese' }).click()
   await reader.getByText('Thuyền nổi.').waitFor()
-}, 60_000)
+})

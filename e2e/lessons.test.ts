@@ -54,7 +54,7 @@ test('completes a speaking lesson and continues with the next lesson', async () 
   // The offline copy of the course shows that the lesson is completed.
   await page.goto('/lessons')
   await page.getByRole('button', { name: /Luyện nói theo câu\s*Hoàn thành/ }).waitFor()
-}, 60_000) // the test waits for the recordings of the sentences
+})
 
 test('keeps the guide, the report form and the words of a speaking lesson accessible', async () => {
   const page = await openPage('/tasks/1', { ...phone, as: await newEnrolledLearner() })

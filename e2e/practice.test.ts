@@ -51,7 +51,7 @@ test('lets learners study a set of words by voice and by touch, and a set of sen
     await page.keyboard.press(card % 2 ? '1' : '2')
   }
   await page.getByText('Bạn đã hoàn thành tất cả 6 thẻ ghi nhớ!').waitFor()
-}, 90_000) // the test waits for the recording of each card
+})
 
 test('continues a conversation when the learner has spoken, and ends after the last line', async () => {
   const page = await openPage('/conversation/1?lesson=7', { as: await newEnrolledLearner() })
@@ -75,7 +75,7 @@ test('continues a conversation when the learner has spoken, and ends after the l
   await button(page, 'Học lại').click()
   await button(page, /^Anna/).click()
   await page.getByRole('button', { name: 'Bật/tắt bản dịch', pressed: true }).waitFor()
-}, 90_000)
+})
 
 test('accepts typed and spoken answers in quick practice, and completes the lesson', async () => {
   const page = await openPage('/lessons', { ...phone, as: await newEnrolledLearner() })
@@ -110,4 +110,4 @@ test('accepts typed and spoken answers in quick practice, and completes the less
   await expectAccessible(page)
   await page.goto('/lessons')
   await button(page, /^Chào hỏi: Học nhanh\s*Hoàn thành/).waitFor()
-}, 60_000)
+})

@@ -86,4 +86,4 @@ test('reviews words by keyboard and sentences by voice, and then counts fewer du
   await page.getByRole('status').filter({ hasText: 'Chưa có câu yêu thích' }).waitFor()
   await expect.poll(() => focused.textContent()).toBe('Danh sách yêu thích')
   await page.unrouteAll({ behavior: 'wait' })
-}, 60_000)
+})

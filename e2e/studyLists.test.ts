@@ -159,7 +159,7 @@ test('lets a learner fill and sort a study list, and other people study and copy
   await other.getByRole('heading', { name: 'Thời tiết (bản sao)' }).waitFor()
   await button(other, 'Thêm').waitFor()
   expect(await names(other)).toEqual(sorted)
-}, 120_000)
+})
 
 test('scrolls a long list while an item is dragged, and moves the focus when an item is deleted', async () => {
   const learner = await newLearner()

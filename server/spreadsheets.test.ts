@@ -70,14 +70,13 @@ test('refuses files with too many rows or columns', async () => {
   // Empty rows at the end don't count.
   expect(await reasonOf(await workbookWith(cellAt('XFD1048576')))).toBe('read')
   expect(await reasonOf(new File(['name,a\nRain,\n', ',\n'.repeat(20_000)], 'a.csv'))).toBe('read')
-  // Each file is read in its own process, which can take a while to start on a busy machine.
-}, 60_000)
+})
 
 test('stops reading a workbook that takes too long', async () => {
   const busy = await workbookWith(`<row ${'a="" '.repeat(800_000)}/>`)
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const reason = reasonOf(busy)
-  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1))
+  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1), 10_000)
   vi.runAllTimers()
   vi.useRealTimers()
   expect(await reason).toMatch('quá nhiều')

@@ -195,7 +195,7 @@ test('shows a preloaded list that arrives between the first render and its effec
   const container = document.createElement('div')
   const root = createRoot(container)
   root.render(<Courses />)
-  await vi.waitFor(() => expect(container).toHaveTextContent('loaded'))
+  await waitFor(() => expect(container).toHaveTextContent('loaded'))
   root.unmount()
   vi.unstubAllGlobals()
 })

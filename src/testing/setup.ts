@@ -40,13 +40,19 @@ onMissingText((language, key) => {
   if (language === fallbackLanguage) hiddenFailures.add(`There is no text for "${key}"`)
 })
 
-// React logs its warnings as texts with "%s", the client its failures without. A text that begins with
-// "%o" says that an error page was shown, which some tests expect.
+/**
+ * Messages that some tests expect: an error page was shown (these begin with "%o"), or the test's DOM
+ * can't draw a chart.
+ */
+const expectedErrors = /^%o|^Failed to create chart/
+
+// React logs a warning as one text, which may contain "%s". The client logs a failure after its text.
 const { error } = console
 beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation((message, ...details) => {
-    const isReactWarning = /^(?!%o).*%s/s.test(message)
-    if (isReactWarning) hiddenFailures.add(format(message, ...details))
+    const isReactWarning = details.length === 0 || /%s/.test(message)
+    if (isReactWarning && !expectedErrors.test(message))
+      hiddenFailures.add(format(message, ...details))
     error(message, ...details)
   })
 })

@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react'
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { createDeferred } from '@/testing/deferred'
@@ -19,5 +19,5 @@ test('removes a file that has changed since, but not the one that was chosen in 
   expect(onFile).toHaveBeenLastCalledWith(correctedFile)
 
   fireEvent.click(input)
-  await vi.waitFor(() => expect(onFile).toHaveBeenLastCalledWith(null))
+  await waitFor(() => expect(onFile).toHaveBeenLastCalledWith(null))
 })

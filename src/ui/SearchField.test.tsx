@@ -1,4 +1,4 @@
-import { act, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { expect, test, vi } from 'vitest'
@@ -24,12 +24,12 @@ test('searches once after a pause, and keeps text that is typed during the searc
   }
   render(<Page />)
   const field = screen.getByRole('searchbox', { name: 'Tìm' })
-  await userEvent.type(field, 'an')
-  await vi.waitFor(() => expect(onSearch.mock.calls).toEqual([['an']]))
+  for (const value of ['a', 'an']) fireEvent.change(field, { target: { value } })
+  await waitFor(() => expect(onSearch.mock.calls).toEqual([['an']]))
   await userEvent.type(field, 'h')
   await act(async () => searchResponse.resolve())
   expect(field).toHaveValue('anh')
-  await vi.waitFor(() => expect(onSearch).toHaveBeenLastCalledWith('anh'))
+  await waitFor(() => expect(onSearch).toHaveBeenLastCalledWith('anh'))
   await userEvent.click(screen.getByText('Xóa'))
   expect(field).toHaveValue('')
 })

@@ -18,7 +18,7 @@ vi.mock('./Toaster', async (load) => {
 test('shows toasts later if their code can’t be loaded at first', async () => {
   toast.error('Không lưu được')
   toast.success('Đã lưu')
-  await vi.waitFor(() => expect(console.error).toHaveBeenCalled())
+  await waitFor(() => expect(console.error).toHaveBeenCalled())
   isToasterUnavailable = false
   await new Promise((done) => setTimeout(done, 3000))
   await waitForToast('Không lưu được')

@@ -1,4 +1,4 @@
-import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
@@ -163,7 +163,7 @@ test('records the learner reading a text, and labels the analysis as an example'
   expect(screen.getByText('Âm /h/ cần rõ ràng hơn')).toBeVisible()
 
   connectMicrophone({ isRefused: true })
-  await act(() => user.click(record))
+  await user.click(record)
   await waitFor(() => expect(alert).toHaveBeenLastCalledWith('Không thể truy cập microphone!'))
 })
 

@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react'
+import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { serverMessage } from '@/api/request'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -44,7 +44,7 @@ test('does not offer to send a campaign again after a lost response', async () =
   const row = await findRow('Ưu đãi cuối năm')
   server.loseResponses()
   await user.click(row.getByRole('button', { name: 'Gửi ngay' }))
-  await vi.waitFor(async () => {
+  await waitFor(async () => {
     const after = await findRow('Ưu đãi cuối năm')
     expect(after.queryByRole('button', { name: 'Gửi ngay' })).toBeNull()
   })
@@ -55,7 +55,7 @@ test('takes the recipients from the selected leads, or from the typed lines that
   const planned = await findRow('Ưu đãi cuối năm')
   await user.click(planned.getByRole('button', { name: 'Chỉnh sửa' }))
   const ticked = () => screen.queryAllByRole('checkbox', { checked: true })
-  await vi.waitFor(() => expect(ticked()).toHaveLength(5))
+  await waitFor(() => expect(ticked()).toHaveLength(5))
   const [lead] = ticked()
   await user.click(lead!)
   screen.getByText('Đã chọn: 4 leads')

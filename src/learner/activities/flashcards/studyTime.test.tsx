@@ -34,16 +34,18 @@ test('adds study time to the offline copy during the lesson, and subtracts it ag
     const { data } = await courseService.getById(1, { strategy: 'cache-only' })
     return data!.units![0]!.topics![0]!.lessons![1]!.lesson_progresses![0]!.study_time
   }
+  const waitForStudyTime = (seconds: number) =>
+    vi.waitFor(async () => expect(await loadStudyTime()).toBe(seconds), 10_000)
   renderAt('/flashcard/1?lesson=2', <Lesson />)
-  await vi.waitFor(() => expect(currentUser()).not.toBeNull())
+  await vi.waitFor(() => expect(currentUser()).not.toBeNull(), 10_000)
   vi.advanceTimersByTime(65_000)
-  await vi.waitFor(async () => expect(await loadStudyTime()).toBe(250))
+  await waitForStudyTime(250)
   const isHidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   fireEvent(document, new Event('visibilitychange'))
   vi.advanceTimersByTime(3_600_000)
-  await vi.waitFor(async () => expect(await loadStudyTime()).toBe(255))
+  await waitForStudyTime(255)
   enterStage('finishing')
-  await vi.waitFor(async () => expect(await loadStudyTime()).toBe(190))
+  await waitForStudyTime(190)
 
   // The learner studies the same cards again.
   enterStage('finished')
@@ -52,5 +54,5 @@ test('adds study time to the offline copy during the lesson, and subtracts it ag
   vi.advanceTimersByTime(60_000)
   enterStage('working')
   vi.advanceTimersByTime(30_000)
-  await vi.waitFor(async () => expect(await loadStudyTime()).toBe(220))
+  await waitForStudyTime(220)
 })

@@ -56,11 +56,12 @@ test('pauses the page’s sounds, and ends the recording when one of them plays 
   const audio = document.body.appendChild(document.createElement('audio'))
   onTestFinished(() => audio.remove())
   await audio.play()
-  const firstStart = act(() => result.current.start())
+  let firstStart: unknown
+  act(() => void (firstStart = result.current.start()))
   expect(audio.paused).toBe(true)
   await act(() => audio.play()) // before the learner has allowed the microphone
   grant.resolve()
-  await firstStart
+  await act(async () => firstStart)
   expect([microphone.isOpen, result.current.isRecording]).toEqual([false, false])
   expect(onClip).not.toHaveBeenCalled()
 
