@@ -55,6 +55,9 @@ export function AddStudentForm({
       return enrollAdminCourseStudent(course.id, {
         user_id: method === 'email' ? person!.id : Number.parseInt(userId, 10),
         password: (course.has_password && password) || undefined,
+      }).catch((failure: unknown) => {
+        refreshAfterFailure(failure, refreshSilently)
+        throw failure
       })
     },
     onSaved() {
@@ -64,7 +67,6 @@ export function AddStudentForm({
     },
     onRefused(failure) {
       console.error('Error enrolling student:', failure)
-      refreshAfterFailure(failure, refreshSilently)
       return serverMessage(failure) ?? 'Có lỗi xảy ra khi thêm học viên'
     },
   })

@@ -201,7 +201,11 @@ test('keeps the unsaved order of lessons while sentences and lessons are added t
 
   await user.click(screen.getAllByRole('button', { name: 'Quản lý câu' })[0]!)
   await user.click((await screen.findAllByRole('checkbox', { name: /^Chọn (?!tất cả)/ }))[0]!)
+  const release = server.holdResponses('/admin/topics/1/sentences')
   await user.click(await findButton('Thêm câu (1)'))
+  const closeButtons = screen.getAllByRole('button', { name: 'Đóng' })
+  for (const button of closeButtons) await user.click(button) // does nothing while the request runs
+  await release()
   await screen.findByText(/ 25 Sentences$/)
   await user.click((await screen.findAllByRole('button', { name: /^Xóa ./ }))[0]!)
   await screen.findByText(/ 24 Sentences$/)

@@ -1,7 +1,8 @@
 import { LoaderCircle, Plus } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { use, useEffect, useRef, useState } from 'react'
 import { refreshAfterFailure } from '@/admin/kit/listChanges'
 import { alertFailure } from '@/admin/kit/failures'
+import { FormContext } from '@/admin/kit/formContext'
 import { useRecordAction } from '@/admin/kit/rowActions'
 import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'
@@ -136,6 +137,11 @@ export function TopicItemsManager({ kind, topicId, onChange, onClose }: TopicIte
     },
   )
 
+  // Keep the dialog open while a request runs: after closing, nothing would call `onChange`.
+  const isSaving = attaching || topicRows.some(isDetaching)
+  const setSaving = use(FormContext)?.setSaving
+  useEffect(() => setSaving?.(isSaving), [isSaving, setSaving])
+
   const detailColumn: Column<Item> = { header: detail, cell: (row) => row.detail }
   return (
     <>
@@ -241,7 +247,7 @@ export function TopicItemsManager({ kind, topicId, onChange, onClose }: TopicIte
         )}
       </TabBar>
       <div className="mt-4 flex justify-end">
-        <Button look="secondary" onClick={onClose}>
+        <Button look="secondary" disabled={isSaving} onClick={onClose}>
           Đóng
         </Button>
       </div>
