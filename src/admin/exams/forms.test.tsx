@@ -38,8 +38,7 @@ testNewRecord('exam generated with AI', {
   },
   form: () => (
     <AiExamGenerationModal
-      isOpen
-      onClose={doNothing}
+      opening={{ key: 1, record: null, close: doNothing, isSaving: false, setSaving: doNothing }}
       list={emptyList}
       selectedLesson={null}
       lessons={[{ id: 4, name: 'Greetings' }]}

@@ -1,5 +1,4 @@
 import { Plus, Sparkles } from 'lucide-react'
-import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { withSilentReload } from '@/admin/kit/editableList'
@@ -32,14 +31,14 @@ export default function AdminExamListPage() {
     goToPage,
   })
   const lessons = useLoaded(query, () => fetchAdminLessons())
-  const [isGenerating, setIsGenerating] = useState(false)
+  const [generating, openGeneration] = useOpening<null>()
   const [deleting, openDeleteDialog] = useOpening<AdminExam>()
 
   return (
     <>
       <PageTitle title="Bài kiểm tra">
         <div className="flex flex-wrap gap-2">
-          <Button look="secondary" onClick={() => setIsGenerating(true)}>
+          <Button look="secondary" onClick={() => openGeneration(null)}>
             <Sparkles aria-hidden className="size-5" /> Gen AI
           </Button>
           <Link to={adminAddresses.examCreate} className={buttonClass()}>
@@ -81,8 +80,7 @@ export default function AdminExamListPage() {
         errorText={deleteErrorText}
       />
       <AiExamGenerationModal
-        isOpen={isGenerating}
-        onClose={() => setIsGenerating(false)}
+        opening={generating}
         list={list}
         selectedLesson={query.lesson}
         lessons={lessons.data?.data ?? []}

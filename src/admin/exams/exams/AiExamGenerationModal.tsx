@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import type { ReloadableList } from '@/admin/kit/editableList'
 import { refreshAfterFailure, reloadAfterChange } from '@/admin/kit/listChanges'
+import type { Opening } from '@/admin/kit/opening'
 import { generateContent } from '@/admin/kit/generation'
 import { Modal } from '@/admin/kit/overlays'
 import { FormButtons, type Option, Options } from '@/admin/kit/parts'
@@ -16,8 +17,7 @@ import { toast } from '@/ui/toast'
 type LessonChoice = Pick<Lesson, 'id' | 'name'>
 
 interface AiExamGenerationModalProps {
-  isOpen: boolean
-  onClose: () => void
+  opening: Opening<unknown> | null
   /** The list that gets the new exam. */
   list: ReloadableList
   /** The lesson chosen in the list's filter. The form starts with the same lesson. */
@@ -39,8 +39,7 @@ const errorText = 'Không thể tạo bài kiểm tra. Vui lòng thử lại sau
 
 /** The dialog that generates an exam with AI. Its form keeps the entered values for the next exam. */
 export function AiExamGenerationModal({
-  isOpen,
-  onClose,
+  opening,
   list,
   selectedLesson,
   lessons,
@@ -67,7 +66,7 @@ export function AiExamGenerationModal({
       }),
     onSaved() {
       toast.success('Bài kiểm tra đã được tạo thành công!')
-      onClose()
+      opening?.close()
       void reloadAfterChange(list)
     },
     onRefused(failure) {
@@ -89,10 +88,10 @@ export function AiExamGenerationModal({
   return (
     <Modal
       canLeave
-      isOpen={isOpen}
+      isOpen={opening !== null}
       title="Tạo bài kiểm tra bằng AI"
       reload={list.refreshSilently}
-      onClose={onClose}
+      onClose={opening?.close}
     >
       <Form onSubmit={form.submit} className="space-y-4">
         <AiProviderSelect
@@ -136,7 +135,12 @@ export function AiExamGenerationModal({
         <SelectField label="Loại câu hỏi" required {...form.field('question_type')}>
           <Options of={questionTypes} />
         </SelectField>
-        <FormButtons onCancel={onClose} save="Tạo bài kiểm tra" saving="Đang tạo..." form={form} />
+        <FormButtons
+          onCancel={opening?.close}
+          save="Tạo bài kiểm tra"
+          saving="Đang tạo..."
+          form={form}
+        />
       </Form>
     </Modal>
   )

@@ -121,14 +121,22 @@ test('shows a generated exam in the list, keeps the entered values, and says wha
   expect(row.getByRole('cell', { name: '5' })).toBeVisible()
   expect(row.getByRole('cell', { name: lesson.text })).toBeVisible()
   await open()
-  expect(screen.getByLabelText('Tiêu đề bài kiểm tra')).toHaveValue('Made by machine')
+  const title = screen.getByLabelText('Tiêu đề bài kiểm tra')
+  expect(title).toHaveValue('Made by machine')
+
+  // The dialog stays open if it has been opened again during the generation.
+  const releaseNext = server.holdResponses('/generate-exams')
+  await make()
+  await user.click(screen.getByRole('button', { name: 'Hủy' }))
+  await open()
+  await releaseNext()
+  expect(screen.getByRole('dialog')).toBeVisible()
 })
 
 test('chooses the lesson by which the list is filtered, even if the loaded lessons don’t contain it, until another is chosen', async () => {
   const form = (selectedLesson: { id: number; name: string }) => (
     <AiExamGenerationModal
-      isOpen
-      onClose={doNothing}
+      opening={{ key: 1, record: null, close: doNothing, isSaving: false, setSaving: doNothing }}
       list={emptyList}
       selectedLesson={selectedLesson}
       lessons={[{ id: 1, name: 'First' }]}
