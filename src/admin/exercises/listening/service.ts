@@ -46,7 +46,7 @@ export const deleteAdminListeningSubtitle = (id: number) =>
   del(path`${ADMIN_LISTENING_API}/subtitles/${id}`, 'Error deleting subtitle:')
 
 export const syncAdminListeningSubtitles = (exerciseId: Id) =>
-  post<{ count?: number | null }>(
+  postOnce<{ count?: number | null }>(
     path`${getExercisePath(exerciseId)}/subtitles/sync`,
     'Error syncing subtitles:',
   )

@@ -235,6 +235,17 @@ test('says whether the server has synced the subtitles and cut their audio', asy
   await waitForToast('Cắt âm thanh thành công! 7 phụ đề đã được xử lý, 1 thất bại.')
 })
 
+test('syncs the subtitles only once when the tab is left, opened and the button pressed again meanwhile', async () => {
+  const user = openPage()
+  const release = server.holdResponses('/subtitles/sync')
+  const sync = async () => user.click(await screen.findByRole('button', { name: 'Đồng bộ phụ đề' }))
+  await sync()
+  for (const name of [/Từ vựng/, /Phụ Đề/]) await user.click(screen.getByRole('tab', { name }))
+  await sync()
+  await release()
+  expect(server.requests.filter(({ path }) => path.endsWith('/sync'))).toHaveLength(1)
+})
+
 test('returns to the list when the exercise fails to load', async () => {
   server.replaceResponse('/admin/listening/exercises/1/questions', 500)
   openPage()
