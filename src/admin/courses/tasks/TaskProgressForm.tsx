@@ -122,7 +122,7 @@ export function TaskProgressForm({
           <SentencePicker
             label="Chọn đoạn hội thoại"
             value={Number(sentence_id) || null}
-            sentence={step?.sentence}
+            sentence={form.values.sentence}
             onChange={(id, sentence) => {
               form.set('sentence_id', String(id))
               form.set('sentence', sentence)
