@@ -158,14 +158,10 @@ function OptionRow({ questionId, place, option, isDeleting, onSaved, onCancel }:
       type: (option?.content_type ?? 'text') as string,
       file: null as File | null,
     }),
-    validate({ content, type, file }) {
-      const isStored = option?.content_type === type
-      return {
-        problem: content.trim()
-          ? isFileContent(type) && !file && !isStored && 'Vui lòng chọn file'
-          : 'Nội dung lựa chọn không được để trống',
-      }
-    },
+    validate: ({ content, type, file }) => ({
+      content: !content.trim() && 'Nội dung lựa chọn không được để trống',
+      file: isFileContent(type) && !file && option?.content_type !== type && 'Vui lòng chọn file',
+    }),
     save({ content, is_correct, type, file }) {
       const body = createOptionBody({
         content_type: type,
@@ -217,6 +213,7 @@ function OptionRow({ questionId, place, option, isDeleting, onSaved, onCancel }:
             choose={fileTexts[type].choose}
             value={file}
             onChange={(chosenFile) => form.set('file', chosenFile)}
+            errors={form.errorsOf('file')}
             hint={file ? `${fileTexts[type].symbol} ${file.name}` : undefined}
           />
         )}

@@ -104,7 +104,10 @@ export function ExamQuestionOptionForm({
           // oxlint-disable-next-line jsx-a11y/no-autofocus -- the form opens when a button is pressed
           autoFocus
           value={content_type}
-          onChange={(type) => form.setValues({ ...values, content_type: type, file: undefined })}
+          onChange={(type) => {
+            form.set('content_type', type)
+            form.set('file', undefined)
+          }}
         >
           {!isFileContent(content_type) && content_type !== 'text' && (
             <option>{content_type}</option>
