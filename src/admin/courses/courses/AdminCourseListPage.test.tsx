@@ -168,7 +168,11 @@ test('counts and finds the students of a course, and keeps a student whose remov
 
   await user.click(screen.getByRole('tab', { name: 'Danh sách học viên (1)' }))
   server.replaceResponse('/admin/courses/16/unenroll/1', 500)
+  const release = server.holdResponses('/unenroll')
   await user.click(await findButton('Hủy đăng ký'))
+  const closeButtons = screen.getAllByRole('button', { name: 'Đóng' })
+  for (const button of closeButtons) await user.click(button) // does nothing while the request runs
+  await release()
   await screen.findByText('Có lỗi xảy ra khi hủy đăng ký')
   expect(screen.getByRole('cell', { name: 'learner@example.com' })).toBeVisible()
   await user.type(screen.getByPlaceholderText('Tìm kiếm học viên...'), 'zz')

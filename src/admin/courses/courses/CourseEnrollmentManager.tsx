@@ -2,6 +2,7 @@ import { TrendingUp, UserPlus, Users } from 'lucide-react'
 import { useState } from 'react'
 import { withStatistics } from '@/admin/kit/editableList'
 import { reloadAfterChange } from '@/admin/kit/listChanges'
+import { useRemoval } from '@/admin/kit/rowActions'
 import type { AdminCourse } from '@/admin/records/course/types'
 import { Button } from '@/ui/Button'
 import { IfLoadFailed } from '@/admin/kit/LoadFailure'
@@ -9,10 +10,16 @@ import { type Message, Notice } from '@/ui/Notice'
 import { TabBar } from '@/ui/TabBar'
 import { useLoaded } from '@/ui/useLoaded'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
+import { useDialogLock } from '../useDialogLock'
 import { AddStudentForm, type SearchMethod } from './AddStudentForm'
 import { EnrollmentStats } from './EnrollmentStats'
 import { EnrolledStudents } from './EnrolledStudents'
-import { fetchAdminCourseEnrollmentStats, fetchAdminCourseStudents } from './service'
+import {
+  type CourseStudent,
+  fetchAdminCourseEnrollmentStats,
+  fetchAdminCourseStudents,
+  unenrollAdminCourseStudent,
+} from './service'
 
 const loadErrorText = 'Không thể tải dữ liệu đăng ký'
 
@@ -50,6 +57,19 @@ export function CourseEnrollmentManager({
     students.reload()
     onChanged()
   })
+  const [unenroll, isUnenrolling] = useRemoval<CourseStudent>({
+    list: studentList,
+    question: 'Bạn có chắc muốn hủy đăng ký khóa học cho học viên này?',
+    remove: ({ id }) => unenrollAdminCourseStudent(course.id, id),
+    onDone: () => setMessage({ kind: 'success', text: 'Đã hủy đăng ký thành công' }),
+    onFailure(failure) {
+      console.error('Error unenrolling student:', failure)
+      setMessage({ kind: 'error', text: 'Có lỗi xảy ra khi hủy đăng ký' })
+    },
+  })
+  // After closing, nobody would see the message about a failure.
+  const isSaving = studentList.rows.some(isUnenrolling)
+  useDialogLock(isSaving)
 
   const tabs = [
     {
@@ -68,12 +88,12 @@ export function CourseEnrollmentManager({
       <TabBar tabs={tabs} value={tab} onChange={setTab}>
         {tab === 'students' && (
           <EnrolledStudents
-            courseId={course.id}
             list={studentList}
             loadErrorText={loadErrorText}
             query={query}
             onSearch={(search) => filter({ search })}
-            onMessage={setMessage}
+            unenroll={unenroll}
+            isUnenrolling={isUnenrolling}
           />
         )}
         {tab === 'stats' && stats && <EnrollmentStats stats={stats} />}
@@ -92,7 +112,7 @@ export function CourseEnrollmentManager({
         )}
       </TabBar>
       <div className="flex justify-end">
-        <Button look="secondary" onClick={onClose}>
+        <Button look="secondary" disabled={isSaving} onClick={onClose}>
           Đóng
         </Button>
       </div>

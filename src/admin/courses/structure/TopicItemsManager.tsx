@@ -1,8 +1,7 @@
 import { LoaderCircle, Plus } from 'lucide-react'
-import { use, useEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { refreshAfterFailure } from '@/admin/kit/listChanges'
 import { alertFailure } from '@/admin/kit/failures'
-import { FormContext } from '@/admin/kit/formContext'
 import { useRecordAction } from '@/admin/kit/rowActions'
 import type { Column } from '@/admin/kit/DataTable'
 import { PagedTable } from '@/admin/kit/PagedTable'
@@ -21,6 +20,7 @@ import { SearchField } from '@/ui/SearchField'
 import { TabBar } from '@/ui/TabBar'
 import { useLoaded } from '@/ui/useLoaded'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
+import { useDialogLock } from '../useDialogLock'
 import { type ItemKind, attachToTopic, detachFromTopic } from './service'
 
 interface Item {
@@ -137,10 +137,9 @@ export function TopicItemsManager({ kind, topicId, onChange, onClose }: TopicIte
     },
   )
 
-  // Keep the dialog open while a request runs: after closing, nothing would call `onChange`.
+  // After closing, nothing would call `onChange`.
   const isSaving = attaching || topicRows.some(isDetaching)
-  const setSaving = use(FormContext)?.setSaving
-  useEffect(() => setSaving?.(isSaving), [isSaving, setSaving])
+  useDialogLock(isSaving)
 
   const detailColumn: Column<Item> = { header: detail, cell: (row) => row.detail }
   return (
