@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import { useOpening } from '@/admin/kit/opening'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { Button, IconButton } from '@/ui/Button'
+import { ignoreDoublePress } from '@/ui/doublePress'
 import { TextField } from '@/ui/fields'
 import { KeepHeight } from '@/ui/KeepHeight'
 import { IfLoadFailed } from '@/admin/kit/LoadFailure'
@@ -89,7 +90,7 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
                       <Button
                         look="secondary"
                         aria-label={`Thêm ${item.name}`}
-                        onClick={() => add(item)}
+                        onClick={ignoreDoublePress(() => add(item))}
                       >
                         Thêm
                       </Button>
