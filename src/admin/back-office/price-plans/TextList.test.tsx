@@ -1,12 +1,12 @@
 import { render, screen } from '@testing-library/react'
-import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
+import { doubleClickInPlace } from '@/testing/doubleClick'
 import { TextList } from './TextList'
 
-test('removes only the text whose button was pressed', async () => {
+test('removes only the text whose button was pressed, and only one text on a double click', () => {
   const onChange = vi.fn<(texts: string[]) => void>()
   const texts = ['Courses', 'Games', 'Courses']
   render(<TextList label="Features" placeholder="Add" texts={texts} onChange={onChange} />)
-  await userEvent.click(screen.getAllByRole('button', { name: 'Xóa Courses' })[1]!)
-  expect(onChange).toHaveBeenCalledWith(['Courses', 'Games'])
+  doubleClickInPlace(() => screen.getAllByRole('button', { name: 'Xóa Courses' })[1]!)
+  expect(onChange.mock.calls).toEqual([[['Courses', 'Games']]])
 })

@@ -5,6 +5,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { trackSave } from '@/api/runningSaves'
 import type { ExamQuestionOption } from '@/records/exam'
 import { createDeferred } from '@/testing/deferred'
+import { doubleClickInPlace } from '@/testing/doubleClick'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { doNothing, picture } from '@/testing/recordForms'
 import { currentAddress, renderAt } from '@/testing/render'
@@ -53,7 +54,8 @@ test('stays on the page if one option can’t be saved, and sends only this opti
   questions.update(4, { metadata })
   const [first, second, third] = optionsOf(server.store, 4)
   const user = openPage('/admin/exams/1/questions/4/edit')
-  await user.click(await screen.findByRole('button', { name: 'Remove Option 2' }))
+  await screen.findByRole('button', { name: 'Remove Option 2' })
+  doubleClickInPlace(() => screen.getByRole('button', { name: 'Remove Option 2' }))
   questions.update(4, { content: 'changed by somebody else' })
   examTables(server.store).options.update(third!.id, { content: 'corrected by somebody else' })
   await user.type(screen.getAllByLabelText('Content')[0]!, '!')

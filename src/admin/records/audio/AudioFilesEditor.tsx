@@ -1,6 +1,7 @@
 import { Plus, X } from 'lucide-react'
 import { audioProxyUrl } from '@/api/media'
 import { Button, IconButton } from '@/ui/Button'
+import { ignoreDoublePress } from '@/ui/doublePress'
 import { ChoiceField } from '@/ui/ChoiceField'
 import { CheckboxField, Field } from '@/ui/fields'
 import { FileInput } from '@/ui/FileInput'
@@ -62,7 +63,7 @@ export function AudioFilesEditor({ audios = [], onChange }: AudioFilesEditorProp
               icon={X}
               label={`Xóa audio ${i + 1}`}
               className="absolute top-1 right-1"
-              onClick={() => onChange(audios.filter((other) => other !== row))}
+              onClick={ignoreDoublePress(() => onChange(audios.filter((other) => other !== row)))}
             />
             <div className="min-w-0 text-sm sm:col-span-2">
               {row.audio_url && !row.file && (

@@ -113,7 +113,9 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
                     <IconButton
                       icon={Trash2}
                       label="Xóa"
-                      onClick={() => onChange(cards.filter((other) => other !== card))}
+                      onClick={ignoreDoublePress(() =>
+                        onChange(cards.filter((other) => other !== card)),
+                      )}
                     />
                   </div>
                   <div className="mt-2 flex gap-3">

@@ -1,6 +1,7 @@
 import { cleanup, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { apiClient } from '@/api/client'
+import { doubleClickInPlace } from '@/testing/doubleClick'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { waitForToast } from '@/testing/toasts'
@@ -48,7 +49,8 @@ test('creates a set of words, which learners get in the entered order', async ()
   const user = openForm()
   const search = screen.getByLabelText('Tìm kiếm từ vựng')
   await user.type(search, 'tên{Enter}')
-  await user.dblClick(await findButton('Thêm name'))
+  await findButton('Thêm name')
+  doubleClickInPlace(() => screen.getByRole('button', { name: 'Thêm name' }))
   await user.clear(search)
   await user.type(search, 'morning')
   await user.click(await findButton('Thêm morning'))
@@ -148,8 +150,9 @@ test('puts a card with an empty order last, and can save its set again', async (
   cleanup()
   openForm(set.id)
   expect((await findCard(second!)).getByLabelText('Thứ tự')).toBeValid()
-  await user.click((await findCard(first!)).getByRole('button', { name: 'Xóa' }))
-  expect(screen.queryByRole('listitem', { name: first })).toBeNull()
+  const getRemoveButtons = () => screen.queryAllByRole('button', { name: 'Xóa' })
+  doubleClickInPlace(() => getRemoveButtons()[0]!)
+  expect(getRemoveButtons()).toHaveLength(1)
 })
 
 test('keeps the words of the last search when a search fails', async () => {

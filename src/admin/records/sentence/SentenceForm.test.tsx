@@ -1,5 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { doubleClickInPlace } from '@/testing/doubleClick'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { fetchAdminSentences } from './service'
@@ -22,14 +23,14 @@ test('creates a sentence with its translation and recordings', async () => {
   )
   await user.type(await screen.findByLabelText('Tên câu tiếng Anh'), 'It rains.')
   await user.type(screen.getByLabelText(/IPA/), 'ɪt reɪnz')
-  for (const name of ['one.ogg', 'two.ogg', 'wrong.ogg']) {
+  for (const name of ['wrong.ogg', 'one.ogg', 'two.ogg']) {
     await user.click(getButton('Add Audio'))
     await user.upload(
       screen.getAllByLabelText('File').at(-1)!,
       new File([name], name, { type: 'audio/ogg' }),
     )
   }
-  await user.click(getButton('Xóa audio 3'))
+  doubleClickInPlace(() => getButton('Xóa audio 1'))
   await user.click(screen.getAllByLabelText('Default')[0]!)
   await user.click(screen.getAllByLabelText('Default')[1]!)
   await user.click(screen.getAllByLabelText('Voice')[0]!)

@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react'
 import { questionKind } from '@/records/exam'
 import { Button } from '@/ui/Button'
+import { ignoreDoublePress } from '@/ui/doublePress'
 import { CheckboxField, SelectField, TextField } from '@/ui/fields'
 import { isMatchingQuestionType } from '../options/optionRules'
 import { type EditableOption, isDefinition, createEditableOption } from './editableOptions'
@@ -42,7 +43,7 @@ export function OptionsEditor({ type, options, onChange, error }: OptionsEditorP
           onChange={(changes) =>
             onChange(options.map((old) => (old === option ? { ...old, ...changes } : old)))
           }
-          onRemove={() => onChange(options.filter((old) => old !== option))}
+          onRemove={ignoreDoublePress(() => onChange(options.filter((old) => old !== option)))}
         />
       ))}
     </section>

@@ -1,5 +1,6 @@
 import { Plus, X } from 'lucide-react'
 import { Button } from '@/ui/Button'
+import { ignoreDoublePress } from '@/ui/doublePress'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { toSpliced } from '@/ui/toSpliced'
 import { type SubtitleTranslation, newAlternative } from './subtitleTranslations'
@@ -40,7 +41,7 @@ export const AlternativesEditor = ({ alternatives, onChange }: AlternativesEdito
               <Button
                 look="quiet"
                 className="text-sm"
-                onClick={() => onChange(toSpliced(alternatives, i, 1))}
+                onClick={ignoreDoublePress(() => onChange(toSpliced(alternatives, i, 1)))}
               >
                 <X aria-hidden className="size-4" /> Xóa
               </Button>
