@@ -27,7 +27,7 @@ async function renderApp() {
   registerCleanUps()
   // The first render needs the texts in the right language.
   const textsReady = startTranslations(textFiles)
-  const isSignedIn = stored.get(accessTokenKey) !== null
+  const isSignedIn = Boolean(stored.get(accessTokenKey))
   const pageReady = Promise.allSettled([
     restoreSession(),
     loadPageAt(window.location.pathname, isSignedIn),

@@ -1,14 +1,14 @@
 import { useCallback, useEffect, useMemo, useState } from 'react'
 import { useStore } from 'zustand'
 import type { Course, LessonProgress } from '@/records/course'
-import { type Query, statusOf } from '@/api/request'
+import type { Query } from '@/api/request'
 import { waitForRunningSaves } from '@/api/runningSaves'
 import { useStableCallback } from '@/ui/action'
 import { useLatestRunCheck, useRetry } from '@/ui/useLoaded'
 import { onUserChange } from '@/session/userChange'
 import { courseService, parseStudyTime } from './courseService'
 import { courseState, courseStore, courseStoreKey } from './courseStore'
-import type { CacheResult, Updater } from './entityCache'
+import { type CacheResult, type Updater, isWithheld } from './entityCache'
 
 /** How long an offline copy is used without asking the server for a newer one, in milliseconds. */
 const maxCopyAge = 5 * 60 * 1000
@@ -240,7 +240,7 @@ export function useCourseBySlug(slug: string, options: CourseOptions = {}) {
         result?.newer?.then(display, (failure: unknown) => {
           // The learner no longer takes part in the course, or it was deleted: the server would
           // refuse the results of its lessons.
-          if ([403, 404].includes(statusOf(failure)!)) displayError(failure)
+          if (isWithheld(failure)) displayError(failure)
           else if (isLatestRun()) setStaleReason(failure)
         })
       } catch (failure) {

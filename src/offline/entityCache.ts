@@ -1,4 +1,4 @@
-import { type ApiPath, type Query, get, path } from '@/api/request'
+import { type ApiPath, type Query, get, path, statusOf } from '@/api/request'
 import { accessTokenKey, stored } from '@/api/stored'
 import { createSameUserCheck } from '@/session/userChange'
 import {
@@ -58,6 +58,9 @@ function isOld(time: string, ttl: number) {
   const age = Date.now() - Date.parse(time)
   return age > ttl || age < 0
 }
+
+/** Whether a record was deleted, or the learner may no longer see it, such as a course after an exclusion. */
+export const isWithheld = (failure: unknown) => [403, 404].includes(statusOf(failure) ?? 0)
 
 const isEmpty = (value: unknown) => value === undefined || value === null || value === ''
 
@@ -262,8 +265,17 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     const data = await this.fetchAndStore(
       async () => this.addUnsentResults(await this.requestOne(kind, value)),
       ({ entities }, entity) => entities.put(this.createRow(entity, 'detail')),
-    )
+    ).catch(async (failure: unknown) => {
+      if (isWithheld(failure)) await this.removeWithheldCopy(kind, value)
+      throw failure
+    })
     return { data, fromCache: false }
+  }
+
+  /** The lists of copies may still contain the record, so the server has to send them again. */
+  private async removeWithheldCopy(kind: Lookup, value: number | string) {
+    await this.invalidateOne(kind, value)
+    await this.markListsStale()
   }
 
   getOneFromCache(kind: string, value: number | string): Promise<CachedEntity<T> | undefined> {

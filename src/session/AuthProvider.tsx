@@ -36,10 +36,11 @@ async function loginWithToken(token: string, user: User) {
 
 /** Signs the user out on this device, without a request to the server. */
 export async function forgetUser({ inAllTabs = false } = {}) {
-  await announceUserChange()
   // The empty token tells other tabs to sign out, too. They keep their page when a token is only
-  // removed, because the session may have expired.
+  // removed, because the session may have expired. In this tab, the empty token keeps requests that
+  // the server refuses during the clean-ups from asking for the password.
   if (inAllTabs) stored.set(accessTokenKey, '')
+  await announceUserChange()
   stored.remove(accessTokenKey)
   setUser(null)
 }

@@ -10,8 +10,9 @@ import { ChecklistProvider, useChecklist } from './ChecklistProvider'
 import { GamificationContext, GamificationProvider } from './GamificationProvider'
 import { NotificationProvider, useNotifications } from './NotificationProvider'
 import { SocialProvider, useSocial } from './SocialProvider'
+import { fetchExperience } from './gamification'
 import { followUser, unfollowUser } from './social'
-import { updateCurrentUser, setUser } from './user'
+import { currentUser, updateCurrentUser, setUser } from './user'
 import { announceUserChange } from './userChange'
 
 const signal = vi.hoisted(() => ({
@@ -77,6 +78,21 @@ test('loads the other figures when one request fails, and clears them at the sig
   await signOut()
   expect(result.current.experience).toBeUndefined()
   expect(result.current.achievements).toEqual([])
+})
+
+test('keeps the learner’s new level when an older response arrives later', async () => {
+  const respondWithLevel = (current_level: number) => Response.json({ data: { current_level } })
+  const olderResponse = createDeferred<Response>()
+  const { fetch } = server.app
+  vi.spyOn(server.app, 'fetch')
+    .mockReturnValueOnce(olderResponse.promise)
+    .mockResolvedValueOnce(respondWithLevel(8))
+    .mockImplementation(fetch)
+  const olderRequest = fetchExperience()
+  await fetchExperience()
+  olderResponse.resolve(respondWithLevel(7))
+  await olderRequest
+  expect(currentUser()!.experience).toEqual({ current_level: 8 })
 })
 
 test('shows a second experience toast for its full 3.5 seconds', async () => {

@@ -236,6 +236,17 @@ test('keeps the user signed in when the sign-out request gets no response', asyn
   expect(auth.current.user?.id).toBe(user.id)
 })
 
+test('does not ask for the password if the server refuses a request during the sign-out', async () => {
+  await signInAs('learner')
+  const auth = await start()
+  const remove = onUserChange('test', async () => {
+    for (const path of ['/courses/1', '/user']) await apiClient.get(path).catch(() => {})
+  })
+  await act(() => auth.current.logout())
+  expect(useSession.getState().hasExpired).toBe(false)
+  remove()
+})
+
 test('signs in at the second try to register if the response to the first one was lost', async () => {
   const auth = await start()
   const register = (password: string) =>
