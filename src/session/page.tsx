@@ -9,32 +9,24 @@ type Load<Props = object> = () => Promise<{ default: ComponentType<Props> }>
 /** A page whose code loads at its first render, or earlier with `load`. */
 export type Page<Props = object> = ComponentType<Props> & { load: () => Promise<unknown> }
 
-/**
- * Session storage key for the last reload because of missing code. The value contains the reloaded
- * version and the time of the reload.
- */
-const reloadedVersionKey = 'left-version'
-// Identifies the version by its entry file, whose address changes with each version. The address of
-// this module often stays the same.
-const thisVersion = document.querySelector<HTMLScriptElement>('script[type="module"]')?.src
+/** Session storage key for the time of the last reload because of missing code. */
+const reloadTimeKey = 'reloaded-for-missing-code'
 const minPauseBetweenReloads = 3 * 60_000
 
-function wasReloadedRecently() {
-  const [version, time] = (sessionStorage.getItem(reloadedVersionKey) ?? '').split(' ')
-  return version === thisVersion && Date.now() - Number(time) < minPauseBetweenReloads
-}
+const wasReloadedRecently = () =>
+  Date.now() - Number(sessionStorage.getItem(reloadTimeKey)) < minPauseBetweenReloads
 
 /**
  * Reloads the client after a module could not be loaded. A reload helps if the server has only the
- * modules of a newer version, or if the browser never requests a failed module again. The same
- * version is reloaded at most once in three minutes. The returned promise resolves only if the
- * client isn't reloaded.
+ * modules of a newer version, or if the browser never requests a failed module again. This
+ * happens at most once in three minutes, because several servers can have different versions during
+ * a release. The returned promise resolves only if the client isn't reloaded.
  */
 export async function tryReloadForMissingChunk(failure: unknown) {
   console.error('The code of a page could not be loaded:', failure)
   try {
     if (!navigator.onLine || wasReloadedRecently()) return
-    sessionStorage.setItem(reloadedVersionKey, `${thisVersion} ${Date.now()}`)
+    sessionStorage.setItem(reloadTimeKey, String(Date.now()))
   } catch {
     return // The browser stores nothing for this site, so the client could reload without end.
   }

@@ -54,7 +54,7 @@ test('reloads a page whose code could not be loaded when the network returns', (
   expect(reload).toHaveBeenCalledOnce()
 })
 
-test('reloads the client for missing code although the browser refuses caches', async () => {
+test('reloads the client once for missing code although the browser refuses caches', async () => {
   vi.stubGlobal('caches', {
     open: () => Promise.reject(new DOMException('Denied', 'SecurityError')),
   })
@@ -63,6 +63,11 @@ test('reloads the client for missing code although the browser refuses caches', 
   const Page = startPage<object>(() => Promise.reject(new TypeError('Failed to fetch')))
   renderAt('/review', <Page />)
   await waitFor(() => expect(reload).toHaveBeenCalledOnce())
+
+  // The reloaded client can have another version, if only some servers have the new one.
+  renderAt('/review', <Page />)
+  await screen.findByRole('button', { name: 'Thử lại' })
+  expect(reload).toHaveBeenCalledOnce()
 })
 
 test('says that a page is unavailable if its code is missing and the browser stores nothing', async () => {
