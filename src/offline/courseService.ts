@@ -98,6 +98,7 @@ type FinishedLesson = Pick<LessonProgressRecord, 'lesson_id' | 'study_time' | 's
 class CourseService extends EntityCacheManager<Course, CourseMeta> {
   override normalizeOne = normalizeCourse
   protected override correctFormat = fillMissingLists<Course>
+  protected override isClosed = ({ enrollment }: Course) => enrollment?.is_enrolled === false
   protected override addUnsentResults = (course: Course) =>
     getOwnUnsentLessons()
       .filter(({ lesson_id }) => findLesson(course, lesson_id))

@@ -83,6 +83,9 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     return Promise.resolve(entities)
   }
 
+  /** Whether a list says that the learner may not open this record. Its copy then loses all details. */
+  protected isClosed = (_entity: T): boolean => false
+
   constructor(
     readonly entityType: string,
     readonly apiEndpoint: ApiPath,
@@ -165,8 +168,8 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
        */
       const storeListEntity = async (entity: T) => {
         const old = await stores.entities.get([this.entityType, entity.id])
-        const isWholeRecord = old?.data_source === 'detail'
-        const row = isWholeRecord
+        const keepsDetails = old?.data_source === 'detail' && !this.isClosed(entity)
+        const row = keepsDetails
           ? { ...old, data: { ...(old.data as T), ...entity } }
           : this.createRow(entity, 'list')
         await stores.entities.put(row)
