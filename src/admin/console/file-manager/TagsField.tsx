@@ -1,8 +1,10 @@
 import { X } from 'lucide-react'
 import { type KeyboardEvent, useRef, useState } from 'react'
+import { ignoreDoublePress } from '@/ui/doublePress'
 import { isComposing } from '@/ui/keys'
 import { TextField } from '@/ui/fields'
 import { useBeforeSubmit } from '@/ui/Form'
+import { matchesSearch } from '@/ui/matchesSearch'
 import type { FileTag } from './types'
 
 interface TagsFieldProps {
@@ -27,9 +29,9 @@ export function TagsField({ value, onChange, tags }: TagsFieldProps) {
   }
   const field = useRef<HTMLInputElement>(null)
   useBeforeSubmit(field, () => text.trim() && add(text.trim()))
-  const searchText = text.trim().toLowerCase()
+  const searchText = text.trim()
   const suggested = searchText
-    ? tags.filter(({ name }) => name.toLowerCase().includes(searchText) && !value.includes(name))
+    ? tags.filter(({ name }) => matchesSearch(searchText, [name]) && !value.includes(name))
     : []
 
   return (
@@ -70,7 +72,7 @@ export function TagsField({ value, onChange, tags }: TagsFieldProps) {
                 type="button"
                 aria-label={`Bỏ tag ${name}`}
                 className="inline-flex size-8 items-center justify-center rounded-full hover:bg-blue-200"
-                onClick={() => onChange(value.filter((other) => other !== name))}
+                onClick={ignoreDoublePress(() => onChange(value.filter((other) => other !== name)))}
               >
                 <X aria-hidden className="size-4" />
               </button>
