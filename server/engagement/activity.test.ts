@@ -41,6 +41,10 @@ test('remembers each day on which a learner repeats a lesson, even if the lesson
   }
   await admin.send('DELETE', '/admin/lessons/1')
   expect((await learner.send('GET', '/checkin/streak')).data.current_streak).toBe(3)
+  const { data: streaks } = await admin.send('GET', '/admin/checkins/top-streaks?limit=200')
+  expect(streaks).toContainEqual(
+    expect.objectContaining({ user_id: learner.id, last_checkin_date: '2027-01-06' }),
+  )
   const { learning_progress } = await learner.send('GET', '/user/stats/dashboard')
   expect(learning_progress.total_study_time).toBe(180)
   const week = await learner.send('GET', '/user/stats/learning-progress')

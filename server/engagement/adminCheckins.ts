@@ -15,7 +15,7 @@ import {
   checkinDays,
   checkins,
   longestStreak,
-  streakUntil,
+  streakLengths,
   streakDays,
   currentStreak,
   isEarnedBy,
@@ -34,43 +34,39 @@ export const adminCheckins: Feature = {
   name: 'admin-checkins',
 
   routes({ admin }, store) {
-    const xpOf = (checkin: Checkin) =>
-      xpEarnings(store)
-        .filter(isEarnedBy(checkin))
-        .reduce((sum, { xp }) => sum + xp, 0)
-    const toCheckinResponse = (c: Context, row: Checkin) => {
-      const user = users(store).get(row.user_id)
-      return {
-        id: row.id,
-        user_id: row.user_id,
-        user: toUserSummary(c, user),
-        checkin_date: row.date,
-        current_streak: streakUntil(streakDays(store, row.user_id), row.date),
-        xp_earned: xpOf(row),
-        created_at: row.created_at,
-      }
+    /** Reads the data of each user only once: there can be tens of thousands of check-ins. */
+    function toCheckinResponses(c: Context, rows: Checkin[]) {
+      const readUser = (id: number) => ({
+        user: toUserSummary(c, users(store).get(id)),
+        streaks: streakLengths(streakDays(store, id)),
+        earnings: xpEarnings(store).filter((row) => row.user_id === id),
+      })
+      const userIds = new Set(rows.map((row) => row.user_id))
+      const dataByUser = new Map([...userIds].map((id) => [id, readUser(id)]))
+      return rows.map((row) => {
+        const { user, streaks, earnings } = dataByUser.get(row.user_id)!
+        return {
+          id: row.id,
+          user_id: row.user_id,
+          user,
+          checkin_date: row.date,
+          current_streak: streaks.get(row.date) ?? 0,
+          xp_earned: earnings.filter(isEarnedBy(row)).reduce((sum, { xp }) => sum + xp, 0),
+          created_at: row.created_at,
+        }
+      })
     }
     admin.get('/checkins', (c) =>
-      respondWithUserRows(
-        c,
-        checkins(store)
-          .all()
-          .map((row) => toCheckinResponse(c, row)),
-        {
-          where: (row, { start_date, end_date, min_streak, max_streak }) =>
-            row.checkin_date >= (start_date ?? '') &&
-            row.checkin_date <= (end_date || '9999') &&
-            isBetween(row.current_streak, min_streak, max_streak),
-        },
-      ),
+      respondWithUserRows(c, toCheckinResponses(c, checkins(store).all()), {
+        where: (row, { start_date, end_date, min_streak, max_streak }) =>
+          row.checkin_date >= (start_date ?? '') &&
+          row.checkin_date <= (end_date || '9999') &&
+          isBetween(row.current_streak, min_streak, max_streak),
+      }),
     )
     admin.get('/checkins/today', (c) => {
       const today = checkins(store).filter(({ date }) => date === vietnameseDay())
-      return respondWithUserRows(
-        c,
-        today.toReversed().map((row) => toCheckinResponse(c, row)),
-        {},
-      )
+      return respondWithUserRows(c, toCheckinResponses(c, today.toReversed()))
     })
     admin.get('/checkins/top-streaks', (c) => {
       const streaks = users(store)
@@ -83,7 +79,8 @@ export const adminCheckins: Feature = {
         user_id: user.id,
         user: toUserSummary(c, user),
         current_streak,
-        last_checkin_date: [...checkinDays(store, user.id)].toSorted().at(-1),
+        // Lessons count for a streak, too, so a user may never have checked in.
+        last_checkin_date: [...streakDays(store, user.id)].toSorted().at(-1),
       }))
       return c.json({ data })
     })

@@ -21,12 +21,17 @@ export const checkinDays = (store: Store, userId: number) =>
       .map((row) => row.date),
   )
 
-/** Counts the consecutive days up to and including the day `last`. */
-export function streakUntil(days: Set<string>, last: string) {
-  let length = 0
-  for (let day = last; days.has(day); day = addDays(day, -1)) length += 1
-  return length
+/** Returns how long the streak was on each of these days. */
+export function streakLengths(days: Set<string>) {
+  const lengths = new Map<string, number>()
+  for (const day of [...days].toSorted()) {
+    lengths.set(day, 1 + (lengths.get(addDays(day, -1)) ?? 0))
+  }
+  return lengths
 }
+
+/** Counts the consecutive days up to and including the day `last`. */
+const streakUntil = (days: Set<string>, last: string) => streakLengths(days).get(last) ?? 0
 
 /** The time at which an administrator reset a user's streak. The row's id is the user's id. */
 interface StreakReset extends Row {
@@ -59,8 +64,7 @@ export function currentStreak(store: Store, userId: number) {
   return streakUntil(days, days.has(today) ? today : addDays(today, -1))
 }
 
-export const longestStreak = (days: Set<string>) =>
-  Math.max(0, ...[...days].map((day) => streakUntil(days, day)))
+export const longestStreak = (days: Set<string>) => Math.max(0, ...streakLengths(days).values())
 
 const dailyXp = 5
 /** Returns the extra points for the day on which a streak reaches this length. */
