@@ -1,8 +1,9 @@
-/**
- * Returns whether one of the texts contains the search term. Some devices store a letter and its accent as two
- * characters, so the accents are brought into the same form first.
- */
+/** Removes accents and capitals, so that a search for "gia dinh" also finds "Gia đình". */
+const normalizeText = (text: string) =>
+  text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase().replaceAll('đ', 'd')
+
+/** Returns whether one of the texts contains the search term. */
 export function matchesSearch(search: string, texts: (string | null | undefined)[]) {
-  const term = search.normalize().toLowerCase()
-  return texts.some((text) => text?.normalize().toLowerCase().includes(term))
+  const term = normalizeText(search)
+  return texts.some((text) => text != null && normalizeText(text).includes(term))
 }

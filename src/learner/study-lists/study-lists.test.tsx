@@ -718,7 +718,7 @@ test('finds public lists by their text or author, and keeps them if they can’t
   const user = renderAt('/study-lists/public', <PublicStudyListsPage />)
   const search = await screen.findByRole('searchbox')
   screen.getByText('Hiển thị 3 danh sách công khai')
-  for (const text of ['GIA ĐÌNH ', 'gia đình'.normalize('NFD'), 'family', 'minh']) {
+  for (const text of ['GIA ĐÌNH ', 'gia đình'.normalize('NFD'), 'gia dinh', 'family', 'minh']) {
     await user.clear(search)
     await user.type(search, text)
     screen.getByText('Hiển thị 1 trong số 3 danh sách')
