@@ -39,6 +39,13 @@ test('adds only the revenue in VND', async () => {
   expect(await total()).toBe(before - total_revenue)
 })
 
+test('lists price plans in the order that their forms set', async () => {
+  const names = async () => (await list('/price-plans')).map((plan: { name: string }) => plan.name)
+  const [first, second, third] = await names()
+  await send('PUT', '/price-plans/1', { sort_order: 9 })
+  expect(await names()).toEqual([second, third, first])
+})
+
 test('keeps one default key for each provider', async () => {
   const [{ id }] = await list('/api-keys')
   const key = { api_provider_id: 1, name: 'New', credentials: 'a', is_default: true }
