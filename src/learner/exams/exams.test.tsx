@@ -682,13 +682,20 @@ test('ends a recording when another question opens or the time is over, and keep
 
   await press('Bắt đầu ghi âm')
   await screen.findByText('Đang ghi âm...')
-  expect(await button('Gửi bản ghi âm')).toBeDisabled() // it would send the first recording
-  microphone.heard = 'the second'
+  const sendButton = await button('Gửi bản ghi âm')
+  expect(sendButton).toBeDisabled() // it would send the first recording
+  fireEvent.click(await button('Dừng ghi âm'))
+  expect(sendButton).toBeDisabled() // until the new recording has arrived
+  await waitFor(() => expect(sendButton).toBeEnabled())
+
+  await press('Bắt đầu ghi âm')
+  await screen.findByText('Đang ghi âm...')
+  microphone.heard = 'the third'
   const fetch = vi.spyOn(server.app, 'fetch')
   act(() => void vi.advanceTimersByTime(600_000))
   await screen.findByText('Kết quả bài thi')
   const form = await fetch.mock.calls[0]![0].formData()
-  expect((form.get('audio_answer') as File).size).toBe('the second'.length)
+  expect((form.get('audio_answer') as File).size).toBe('the third'.length)
 })
 
 test('hands in the exam even if the recorder doesn’t end the recording', async () => {

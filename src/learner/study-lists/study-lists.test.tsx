@@ -165,9 +165,11 @@ test('says if a picture can’t be read, saves a picture and a recording with an
   await user.click(form.getByRole('button', { name: 'Ghi âm' }))
   const stop = await form.findByRole('button', { name: /Dừng/ })
   expect(form.getByRole('button', { name: 'Lưu' })).toBeDisabled()
-  await user.click(stop)
+  fireEvent.click(stop)
+  expect(form.getByRole('button', { name: 'Lưu' })).toBeDisabled() // until the recording has arrived
   await waitFor(() => expect(microphone.isOpen).toBe(false))
-  await user.click(await form.findByRole('button', { name: 'Lưu' }))
+  await waitFor(() => expect(form.getByRole('button', { name: 'Lưu' })).toBeEnabled())
+  await user.click(form.getByRole('button', { name: 'Lưu' }))
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
 
   const saved = requests.find(({ method }) => method === 'PUT')!.body as Record<string, string>

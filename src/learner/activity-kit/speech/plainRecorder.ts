@@ -19,6 +19,7 @@ interface Options {
 export function usePlainRecorder({ onClip, onFailure, refusalText }: Options) {
   const microphone = useMicrophone()
   const [isRecording, setRecording] = useState(false)
+  const [isEnding, setEnding] = useState(false)
   const [seconds, setSeconds] = useState(0)
   const [clip, setClip] = useState<Blob | null>(null)
   const address = useObjectUrl(clip)
@@ -40,6 +41,7 @@ export function usePlainRecorder({ onClip, onFailure, refusalText }: Options) {
   }
   const endRecording = async () => {
     setRecording(false)
+    setEnding(true)
     try {
       const recorded = await microphone.stop()
       if (!recorded) return
@@ -47,6 +49,8 @@ export function usePlainRecorder({ onClip, onFailure, refusalText }: Options) {
       onClip?.(recorded)
     } catch (error) {
       reportFailure(error)
+    } finally {
+      setEnding(false)
     }
   }
   const lastEnd = useRef<Promise<unknown>>(undefined)
@@ -73,5 +77,15 @@ export function usePlainRecorder({ onClip, onFailure, refusalText }: Options) {
     }
   })
 
-  return { isRecording, seconds, clip, address, start, stop, drop }
+  return {
+    isRecording,
+    /** True until `onClip` has received the recording. Until then, don't send the previous one. */
+    isClipPending: isRecording || isEnding,
+    seconds,
+    clip,
+    address,
+    start,
+    stop,
+    drop,
+  }
 }

@@ -49,7 +49,7 @@ export function ReadAloudQuestion(props: QuestionProps) {
       draft={draft}
       heading="Đọc to"
       instruction="Đọc to văn bản với cách phát âm rõ ràng"
-      button={{ label: 'Gửi bản ghi âm', disabled: !recording || isRecording }}
+      button={{ label: 'Gửi bản ghi âm', disabled: !recording || recorder.isClipPending }}
       verdicts={['Phát âm xuất sắc!', 'Cần cải thiện']}
       extraFeedback={
         <>
