@@ -120,9 +120,11 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
     if (!isDialogOpen()) heading.current?.focus({ preventScroll: true })
   }, [index, isAnswered])
 
+  const stored = unsent[question.id]
   const canLeaveQuestion =
     isAnswered ||
-    unsent[question.id]?.canBeSkipped ||
+    (stored?.hasAcceptedAnswer && !stored.work) || // answered before a reload, without a new draft
+    stored?.canBeSkipped ||
     !canBeAnswered(question) ||
     questionsWithoutMicrophone.includes(question.id)
   // Earlier questions may be unanswered.
@@ -149,7 +151,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
           userAnswer={answers[question.id]}
           disabled={isAnswered}
           isSending={isSending || isCompleting}
-          unsent={unsent[question.id]}
+          unsent={stored}
           onChange={(answer) => keep(question.id, answer)}
           onSubmit={async (answer) => {
             try {
