@@ -117,6 +117,19 @@ test('shows the rest of the page if the statistics can’t be loaded, also while
   await releaseStats()
 })
 
+test('shows no calendar if it can’t be loaded, until the learner loads it again', async () => {
+  const refusal = server.replaceResponse('/checkin/calendar', 500)
+  const user = showPage()
+  expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải dữ liệu lịch')
+  await user.click(screen.getByRole('button', { name: 'Điểm danh ngay' }))
+  await screen.findByText('Hẹn gặp lại bạn vào ngày mai')
+  expect(screen.queryByRole('listitem')).toBeNull() // the learner seems to have missed the other days
+  refusal.mockRestore()
+  await user.click(screen.getByRole('button', { name: 'Làm mới' }))
+  expect(await (await findToday()).findByText('4')).toBeVisible() // the streak
+  expect(screen.queryByRole('alert')).toBeNull()
+})
+
 test('loads the page when the network returns', async () => {
   const offline = server.goOffline()
   showPage()

@@ -6,6 +6,7 @@ import { useAction } from '@/ui/action'
 import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { useLoaded, useLoadedWithReset } from '@/ui/useLoaded'
 import { useNow } from '@/ui/useNow'
+import { LoadFailure } from '@/ui/LoadFailure'
 import { type Message, Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { CheckinWeekCalendar } from './CheckinWeekCalendar'
@@ -40,19 +41,15 @@ export default function CheckinPage() {
   // A new day hides the old status, because yesterday's check-in would look like today's.
   const status = useLoadedWithReset(toIsoDate(useNow()), () => fetchTodayCheckinStatus())
   const stats = useLoaded(null, fetchCheckinStats)
-  const [weekError, showWeekError] = useTemporaryMessage()
-  const week = useLoaded(null, fetchWeekCheckins, () =>
-    showWeekError({ kind: 'error', text: text('errorLoadingCalendar') }),
-  )
+  const week = useLoaded(null, fetchWeekCheckins)
   const loadedParts = [status, stats, week]
   // The learner may have checked in on another device, or a new day may have begun.
   useOnAppReturn(() => loadedParts.forEach((part) => part.refreshUnlessLoading()))
 
   const today = status.data?.data
-  const currentWeekError = week.failure ? weekError?.text : undefined
   // A retry after a failed request doesn't hide the data that has already loaded.
   const isFirstLoad = loadedParts.some(({ loading, failure }) => loading && !failure)
-  const loadError = status.failure || stats.failure ? text('errorLoadingData') : currentWeekError
+  const failedParts = loadedParts.filter(({ failure }) => failure)
 
   const [checkIn, isCheckingIn] = useAction(async () => {
     try {
@@ -65,7 +62,7 @@ export default function CheckinPage() {
         old?.data ? { data: { ...old.data, checked_in: true, ...streak } } : old,
       )
       stats.setData((old) => ({ data: { ...old?.data, ...streak } }))
-      week.setData((old) => ({ data: [...(old?.data ?? []), toIsoDate(new Date())] }))
+      week.setData((old) => old && { data: [...old.data, toIsoDate(new Date())] })
       showCheckinResult({ kind: 'success', text: message })
       // Also load the longest streak and the total, which the response doesn't contain.
       stats.refreshSilently()
@@ -78,7 +75,15 @@ export default function CheckinPage() {
     <div className="space-y-5">
       <PageHeader title={text('title')} />
       {checkinResult?.text && <Notice kind={checkinResult.kind}>{checkinResult.text}</Notice>}
-      {loadError && <Notice kind="error">{loadError}</Notice>}
+      {failedParts[0] && (
+        <LoadFailure
+          retry={() => failedParts.forEach((part) => part.reload())}
+          retryLabel={t('common:refresh')}
+          isRetrying={failedParts[0].loading}
+        >
+          {text(failedParts[0] === week ? 'errorLoadingCalendar' : 'errorLoadingData')}
+        </LoadFailure>
+      )}
       {isFirstLoad ? (
         <Loading label={text('loading')} />
       ) : (
@@ -88,7 +93,8 @@ export default function CheckinPage() {
           )}
           <div className="grid gap-5 lg:grid-cols-2">
             <StreakCard stats={stats.data?.data} />
-            <CheckinWeekCalendar entries={week.data?.data ?? []} />
+            {/* Without data, each day would look as if the learner had missed it. */}
+            {week.data && <CheckinWeekCalendar entries={week.data.data} />}
           </div>
         </>
       )}
