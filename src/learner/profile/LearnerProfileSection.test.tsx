@@ -85,11 +85,14 @@ test('keeps choices from another device, and shows the saved profile even if rel
   for (const shown of ['Du học', 'Thi chứng chỉ', '20 giờ mỗi tuần']) screen.getByText(shown)
 })
 
-test('disables editing when the profile cannot be loaded', async () => {
-  server.replaceResponse(myProfile, 500)
-  open()
+test('disables editing when the profile cannot be loaded, until the learner loads it again', async () => {
+  const refusal = server.replaceResponse(myProfile, 500)
+  const user = open()
   await screen.findByText('Không thể tải dữ liệu. Vui lòng thử lại.')
   expect(await button('Chỉnh sửa')).toBeDisabled()
+  refusal.mockRestore()
+  await user.click(await button('Làm mới'))
+  await waitFor(async () => expect(await button('Chỉnh sửa')).toBeEnabled())
 })
 
 test('offers the default choices when the server responds with null', async () => {

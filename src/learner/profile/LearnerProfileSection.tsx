@@ -10,6 +10,7 @@ import { Button } from '@/ui/Button'
 import { ignoreDoublePress } from '@/ui/doublePress'
 import { useEditedFields } from '@/ui/useEditedFields'
 import { useOnAppReturn } from '@/ui/useOnAppReturn'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { Notice } from '@/ui/Notice'
 import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
@@ -59,14 +60,18 @@ export function LearnerProfileSection() {
   const loadedProfile = useLoaded(languageOfTexts, () => loadProfile())
   useOnAppReturn(loadedProfile.refreshUnlessLoading)
 
-  const { data: profile, loading } = loadedProfile
-  const isFirstLoad = profile === undefined && loading
+  const { data: profile, loading, failure } = loadedProfile
+  const isFirstLoad = profile === undefined && loading && !failure
   if (isFirstLoad || areOptionsLoading) return <Loading label={t('common:loading')} />
   if (profile === undefined) {
     return (
       <SectionFrame
         buttons={<Button disabled>{t('learnerProfileSection:editButton')}</Button>}
-        notice={<Notice kind="error">{t('learnerProfileSection:loadDataError')}</Notice>}
+        notice={
+          <IfLoadFailed of={loadedProfile} retryLabel={t('common:refresh')}>
+            {t('learnerProfileSection:loadDataError')}
+          </IfLoadFailed>
+        }
       />
     )
   }

@@ -67,8 +67,11 @@ test('shows an error above the old ranking when a new one can’t be loaded, and
   await waitFor(() => expect(screen.queryByRole('alert')).toBeNull())
 
   document.body.replaceChildren()
-  server.replaceResponse('/experience', 500)
+  const refusal = server.replaceResponse('/experience', 500)
   showPage()
   expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải dữ liệu kinh nghiệm')
-  expect(screen.queryByRole('button')).toBeNull()
+  expect(screen.queryByRole('button', { name: 'Tuần' })).toBeNull()
+  refusal.mockRestore()
+  await user.click(screen.getByRole('button', { name: 'Làm mới' }))
+  await screen.findByRole('button', { name: 'Tuần' })
 })

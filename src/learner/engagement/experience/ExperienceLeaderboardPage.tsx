@@ -5,7 +5,7 @@ import { fetchExperience } from '@/session/gamification'
 import { useLoaded } from '@/ui/useLoaded'
 import { useNow } from '@/ui/useNow'
 import { useOnAppReturn } from '@/ui/useOnAppReturn'
-import { Notice } from '@/ui/Notice'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { Loading } from '@/ui/states'
 import { ExperienceCard } from './ExperienceCard'
 import { ExperienceLeaderboard } from './ExperienceLeaderboard'
@@ -30,10 +30,14 @@ export default function ExperienceLeaderboardPage() {
   const chooseTimeframe = (chosen: Timeframe) =>
     hasFailed && chosen === timeframe ? leaderboard.reload() : setTimeframe(chosen)
 
-  if (experience.loading) return <Loading label={t('experience:page.loading')} />
   if (experience.failure) {
-    return <Notice kind="error">{t('experience:page.errorMessage')}</Notice>
+    return (
+      <IfLoadFailed of={experience} retryLabel={t('common:refresh')}>
+        {t('experience:page.errorMessage')}
+      </IfLoadFailed>
+    )
   }
+  if (experience.loading) return <Loading label={t('experience:page.loading')} />
   return (
     <div className="grid items-start gap-5 lg:grid-cols-3">
       <div className="lg:sticky lg:top-22 lg:order-last">
