@@ -57,7 +57,12 @@ test('sends one request for each search and each page of favorites', async () =>
   await user.click(screen.getByRole('button', { name: 'Xóa tìm kiếm' }))
   await screen.findByRole('button', { name: '2' })
   expect(takeRequests(list)).toEqual(['page=1&per_page=6'])
+
   vi.unstubAllGlobals()
+  fireEvent(window, new Event('resize'))
+  await user.click(screen.getByRole('button', { name: '2' }))
+  await wait(100)
+  expect(takeRequests(list)).toEqual(['page=2&per_page=6']) // 12 words a page would skip six
 })
 
 test('shows the meaning of favorite words and sentences in the learner’s language', async () => {

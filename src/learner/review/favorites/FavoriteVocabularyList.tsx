@@ -1,5 +1,4 @@
 import { Volume2 } from 'lucide-react'
-import type { RefObject } from 'react'
 import { useTranslation } from '@/i18n'
 import { formatIpa } from '@/learner/activity-kit/ipa'
 import { englishPhrase, translationOrVietnamese } from '@/learner/activity-kit/phrase'
@@ -15,13 +14,18 @@ import { type FavoriteWord, fetchFavoriteVocabularies } from './service'
 interface Props {
   search: Search
   page: number
-  /** Words per page. Each request reads the current value. */
-  pageSize: RefObject<number>
+  getPageSize: (page: number) => number
   onPageChange: (page: number) => void
   onFailure: (failure: ListFailure | undefined) => void
 }
 
-export function FavoriteVocabularyList({ search, page, pageSize, onPageChange, onFailure }: Props) {
+export function FavoriteVocabularyList({
+  search,
+  page,
+  getPageSize,
+  onPageChange,
+  onFailure,
+}: Props) {
   const { i18n } = useTranslation()
   const play = useFavoriteSounds()
   const list = usePagedList({
@@ -29,7 +33,7 @@ export function FavoriteVocabularyList({ search, page, pageSize, onPageChange, o
     load: (query) =>
       fetchFavoriteVocabularies({
         page: query.page,
-        per_page: pageSize.current,
+        per_page: getPageSize(query.page),
         search: query.search.trim() || undefined,
       }),
     onFailure: (error) => console.error('Error loading favorite vocabularies:', error),

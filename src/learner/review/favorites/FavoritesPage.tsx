@@ -17,7 +17,7 @@ export default function FavoritesPage() {
   const [tab, setTab] = useState<'vocabulary' | 'sentences'>('vocabulary')
   const wordSearch = useSearch()
   const sentenceSearch = useSearch()
-  const pageSize = usePageSize()
+  const getPageSize = usePageSize()
   // Return to page 1 during rendering, not in an effect, so that a new search sends only one request.
   const [wordPage, setWordPage] = useState({ page: 1, search: '' })
   if (wordPage.search !== wordSearch.debouncedText)
@@ -68,7 +68,7 @@ export default function FavoritesPage() {
             <FavoriteVocabularyList
               search={wordSearch}
               page={wordPage.page}
-              pageSize={pageSize}
+              getPageSize={getPageSize}
               onPageChange={(page) => setWordPage({ ...wordPage, page })}
               onFailure={setFailure}
             />
