@@ -1,7 +1,7 @@
 import { useLoaded } from '@/ui/useLoaded'
-import { Card, ErrorNotice, RowPlaceholders } from './parts'
+import { Card, LoadError, RowPlaceholders } from './parts'
 import { SocialUserCard, updateFollowing } from './SocialUserCard'
-import { fetchSuggestedUsers, getErrorMessage } from './service'
+import { fetchSuggestedUsers } from './service'
 
 interface FollowSuggestionsProps {
   limit?: number
@@ -9,14 +9,15 @@ interface FollowSuggestionsProps {
 }
 
 export function FollowSuggestions({ limit = 5, onFollowChange }: FollowSuggestionsProps) {
-  const { data: users = [], setData, loading, failure } = useLoaded(limit, fetchSuggestedUsers)
+  const loaded = useLoaded(limit, fetchSuggestedUsers)
+  const { data: users = [], setData, loading, failure } = loaded
   if (!loading && !failure && users.length === 0) return null
   return (
     <Card title="Gợi ý theo dõi">
       {loading ? (
         <RowPlaceholders rows={limit} />
       ) : failure ? (
-        <ErrorNotice text={getErrorMessage(failure, 'Không thể tải gợi ý người dùng')} />
+        <LoadError of={loaded} text="Không thể tải gợi ý người dùng" />
       ) : (
         <ul className="divide-y divide-line">
           {users.map((user) => (

@@ -3,9 +3,9 @@ import { KeepHeight } from '@/ui/KeepHeight'
 import { Pagination } from '@/ui/Pagination'
 import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
-import { Card, ErrorNotice, RowPlaceholders } from './parts'
+import { Card, LoadError, RowPlaceholders } from './parts'
 import { SocialActivityItem } from './SocialActivityItem'
-import { fetchLearningFeed, getErrorMessage } from './service'
+import { fetchLearningFeed } from './service'
 
 interface LearningFeedProps {
   /** How often the learner has followed or unfollowed somebody since the page opened. */
@@ -14,11 +14,8 @@ interface LearningFeedProps {
 
 export function LearningFeed({ followChangeCount = 0 }: LearningFeedProps) {
   const { query, goToPage } = useListQuery({})
-  const { rows, loading, failure, reload, refreshUnlessLoading, pagination } = usePagedList({
-    query,
-    load: ({ page }) => fetchLearningFeed(page),
-    goToPage,
-  })
+  const list = usePagedList({ query, load: ({ page }) => fetchLearningFeed(page), goToPage })
+  const { rows, loading, failure, reload, refreshUnlessLoading, pagination } = list
   useOnAppReturn(refreshUnlessLoading)
   // Reload the feed only if it's empty. On phones, the follow buttons are below the feed, and new rows could move them
   // while the learner is about to press one.
@@ -32,7 +29,7 @@ export function LearningFeed({ followChangeCount = 0 }: LearningFeedProps) {
         {loading ? (
           <RowPlaceholders rows={5} />
         ) : failure ? (
-          <ErrorNotice text={getErrorMessage(failure, 'Không thể tải bảng tin học tập')} />
+          <LoadError of={list} text="Không thể tải bảng tin học tập" />
         ) : rows.length === 0 ? (
           <p className="py-8 text-center text-slate-600">
             Chưa có hoạt động nào trong bảng tin của bạn. Hãy theo dõi thêm người dùng để cập nhật

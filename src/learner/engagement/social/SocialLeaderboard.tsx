@@ -4,13 +4,8 @@ import { ChoiceBar } from '@/ui/ChoiceBar'
 import { KeepHeight } from '@/ui/KeepHeight'
 import { useLoaded } from '@/ui/useLoaded'
 import { useOnAppReturn } from '@/ui/useOnAppReturn'
-import { Card, ErrorNotice, RowPlaceholders, UserLink, UserPicture } from './parts'
-import {
-  type Period,
-  type SocialLeaderboardEntry,
-  fetchSocialLeaderboard,
-  getErrorMessage,
-} from './service'
+import { Card, LoadError, RowPlaceholders, UserLink, UserPicture } from './parts'
+import { type Period, type SocialLeaderboardEntry, fetchSocialLeaderboard } from './service'
 
 interface SocialLeaderboardRowProps {
   user: SocialLeaderboardEntry['user']
@@ -49,20 +44,18 @@ const SocialLeaderboardRow = ({
 export function SocialLeaderboard() {
   const { user } = useAuth()
   const [period, setPeriod] = useState<Period>('week')
-  const {
-    data: entries = [],
-    loading,
-    failure,
-    refreshUnlessLoading,
-  } = useLoaded(period, (requestedPeriod) => fetchSocialLeaderboard(requestedPeriod, 20))
-  useOnAppReturn(refreshUnlessLoading)
+  const leaderboard = useLoaded(period, (requestedPeriod) =>
+    fetchSocialLeaderboard(requestedPeriod, 20),
+  )
+  const { data: entries = [], loading, failure } = leaderboard
+  useOnAppReturn(leaderboard.refreshUnlessLoading)
   return (
     <Card title="Bảng xếp hạng">
       <KeepHeight while={loading}>
         {loading ? (
           <RowPlaceholders rows={10} />
         ) : failure ? (
-          <ErrorNotice text={getErrorMessage(failure, 'Không thể tải bảng xếp hạng')} />
+          <LoadError of={leaderboard} text="Không thể tải bảng xếp hạng" />
         ) : (
           <>
             <ChoiceBar

@@ -1,18 +1,19 @@
 import { useParams } from 'react-router'
 import { FigureTiles } from '@/ui/FigureTiles'
+import { Notice } from '@/ui/Notice'
 import { useLoaded } from '@/ui/useLoaded'
 import { FollowButton } from './FollowButton'
 import {
   Card,
-  ErrorNotice,
   FollowBadges,
+  LoadError,
   RowPlaceholders,
   SocialPage,
   UserPicture,
   formatShortDate,
 } from './parts'
 import { SocialStatsCard } from './SocialStatsCard'
-import { fetchSocialProfile, getErrorMessage } from './service'
+import { fetchSocialProfile } from './service'
 
 export default function SocialProfilePage() {
   const { userId = '' } = useParams()
@@ -21,7 +22,8 @@ export default function SocialProfilePage() {
 }
 
 function Profile({ userId }: { userId: string }) {
-  const { data: profile, setData, loading, failure } = useLoaded(userId, fetchSocialProfile)
+  const loaded = useLoaded(userId, fetchSocialProfile)
+  const { data: profile, setData, loading, failure } = loaded
   if (loading) {
     return (
       <SocialPage>
@@ -32,12 +34,10 @@ function Profile({ userId }: { userId: string }) {
     )
   }
   if (failure || !profile) {
-    const text = failure
-      ? 'Không thể tải thông tin người dùng'
-      : 'Không tìm thấy thông tin người dùng'
     return (
       <SocialPage>
-        <ErrorNotice text={getErrorMessage(failure, text)} />
+        <LoadError of={loaded} text="Không thể tải thông tin người dùng" />
+        {!failure && <Notice kind="error">Không tìm thấy thông tin người dùng</Notice>}
       </SocialPage>
     )
   }

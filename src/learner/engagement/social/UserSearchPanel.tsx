@@ -3,8 +3,9 @@ import { readPaging } from '@/api/responses'
 import { serverMessage } from '@/api/request'
 import { Button } from '@/ui/Button'
 import { Form } from '@/ui/Form'
+import { Notice } from '@/ui/Notice'
 import { useLatestRunCheck } from '@/ui/useLoaded'
-import { Card, ErrorNotice } from './parts'
+import { Card } from './parts'
 import { updateFollowing } from './SocialUserCard'
 import { SocialUserList } from './SocialUserList'
 import { type UserPage, getErrorMessage, searchSocialUsers } from './service'
@@ -59,7 +60,7 @@ export function UserSearchPanel() {
         </Form>
         {error && (
           <div className="mt-3">
-            <ErrorNotice text={error} />
+            <Notice kind="error">{error}</Notice>
           </div>
         )}
       </Card>

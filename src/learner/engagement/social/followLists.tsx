@@ -1,15 +1,9 @@
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
-import { Card, ErrorNotice, SocialPage } from './parts'
+import { Card, LoadError, SocialPage } from './parts'
 import { OwnStatsCard } from './SocialStatsCard'
 import { updateFollowing } from './SocialUserCard'
 import { SocialUserList } from './SocialUserList'
-import {
-  type UserPage,
-  fetchFollowers,
-  fetchFollowing,
-  fetchMutualFollows,
-  getErrorMessage,
-} from './service'
+import { type UserPage, fetchFollowers, fetchFollowing, fetchMutualFollows } from './service'
 
 interface FollowList {
   load: (page: number) => Promise<UserPage>
@@ -40,7 +34,7 @@ const createFollowListPage = ({
       <SocialPage title={title} side={<OwnStatsCard />}>
         {list.failure && !list.loading ? (
           <Card title={`${title} (${list.total})`}>
-            <ErrorNotice text={getErrorMessage(list.failure, errorMessage)} />
+            <LoadError of={list} text={errorMessage} />
           </Card>
         ) : (
           <SocialUserList

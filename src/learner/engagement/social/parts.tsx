@@ -1,11 +1,11 @@
 import { ArrowLeft } from 'lucide-react'
-import type { ReactNode } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import { Link } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
-import { Notice } from '@/ui/Notice'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { PageHeader } from '@/ui/PageHeader'
 import { createTimeFormatter } from '@/ui/times'
-import type { SocialUser } from './service'
+import { type SocialUser, getErrorMessage } from './service'
 
 /** The layout of the community pages, whose texts are Vietnamese in every interface language. */
 export const SocialPage = ({
@@ -55,7 +55,16 @@ export const RowPlaceholders = ({ rows }: { rows: number }) => (
   </div>
 )
 
-export const ErrorNotice = ({ text }: { text: string }) => <Notice kind="error">{text}</Notice>
+interface LoadErrorProps extends Pick<ComponentProps<typeof IfLoadFailed>, 'of'> {
+  /** Shown unless the server said why it refused the request. */
+  text: string
+}
+
+export const LoadError = ({ of: loaded, text }: LoadErrorProps) => (
+  <IfLoadFailed of={loaded} retryLabel="Thử lại">
+    {getErrorMessage(loaded.failure, text)}
+  </IfLoadFailed>
+)
 
 export const UserPicture = ({
   user,

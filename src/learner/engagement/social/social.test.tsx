@@ -204,10 +204,14 @@ test.each([
   ['Không thể tải gợi ý người dùng', FollowSuggestions],
   ['Không thể tải bảng xếp hạng', SocialLeaderboard],
   ['Không thể tải thông tin người dùng', SocialProfilePage],
-])('shows "%s" after a failure', async (text, Content) => {
+])('shows "%s" after a failure, and loads again on request', async (text, Content) => {
   server.refuseLoads()
-  showContent(<Content />)
+  const page = <Route path={addresses.socialProfile} element={<Content />} />
+  const user = showContent(<Routes>{page}</Routes>, '/social/profile/2')
   expect(await screen.findByText(text)).toBeVisible()
+  server.requests.length = 0
+  await user.click(screen.getByRole('button', { name: 'Thử lại' }))
+  expect(server.requests).not.toEqual([])
 })
 
 test('shows the server’s message when the server refuses a request', async () => {
