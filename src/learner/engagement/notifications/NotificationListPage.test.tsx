@@ -40,6 +40,16 @@ test('loads the notifications of the selected tab, and shows a message after the
   await waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(1))
 })
 
+test('fills the page up after a deletion, so that the next page skips no notification', async () => {
+  for (let i = 0; i < 8; i += 1)
+    notify(server.store, null, { type: 'system', title: 'Bảo trì', message: '' })
+  const user = showPage()
+  expect(await screen.findAllByRole('article')).toHaveLength(10)
+  await user.click(screen.getAllByRole('button', { name: 'Xóa' })[0]!)
+  await waitFor(() => expect(screen.getAllByText('Bảo trì')).toHaveLength(7))
+  await waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(10))
+})
+
 test('shows a notification as read or deleted when only the response was lost', async () => {
   const user = showPage()
   const [newest] = await screen.findAllByRole('article')

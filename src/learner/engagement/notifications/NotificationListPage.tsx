@@ -29,6 +29,11 @@ export default function NotificationListPage() {
   })
   useOnAppReturn(list.refreshUnlessLoading)
 
+  const removeFromList = (removedId: number) => {
+    list.setRows((rows) => rows.filter(({ id }) => id !== removedId))
+    // Fill the page up, so that the next one skips no notification. Without rows, the list reloads by itself.
+    if (list.rows.length > 1) list.refreshSilently()
+  }
   return (
     <>
       <PageHeader
@@ -69,9 +74,7 @@ export default function NotificationListPage() {
                 key={notification.id}
                 notification={notification}
                 showActions
-                onDeleted={() =>
-                  list.setRows((rows) => rows.filter(({ id }) => id !== notification.id))
-                }
+                onDeleted={() => removeFromList(notification.id)}
               />
             ))}
           </div>

@@ -43,7 +43,7 @@ const showProfile = (userId: number) =>
     `/social/profile/${userId}`,
   )
 
-test('loads more users when the learner has unfollowed everybody on the page', async () => {
+test('fills the page up after each user that the learner unfollows', async () => {
   follows(server.store).removeWhere((row) => row.follower_id === 1)
   for (let id = 10; id < 21; id += 1) follow(server.store, 1, id)
   const user = showContent(<SocialFollowingPage />)
@@ -51,6 +51,9 @@ test('loads more users when the learner has unfollowed everybody on the page', a
   for (let left = 10; left > 0; left -= 1) {
     await user.click(screen.getAllByRole('button', { name: 'Đang theo dõi' })[0]!)
     await screen.findByRole('heading', { name: `Đang theo dõi (${left})` })
+    await waitFor(() =>
+      expect(screen.getAllByRole('button', { name: 'Đang theo dõi' })).toHaveLength(left),
+    )
   }
   const last = users(server.store).get(10)!.name
   expect(await screen.findByRole('link', { name: last })).toBeVisible()
