@@ -54,7 +54,9 @@ const defaultChoices: Choices = {
 export function LearnerProfileSection() {
   const { t } = useTranslation()
   const { user } = useAuth()
-  const { options, areOptionsLoading } = useProfileOptions({ style: DEFAULT_LEARNING_STYLES })
+  const { options, areOptionsLoading, requests } = useProfileOptions({
+    style: DEFAULT_LEARNING_STYLES,
+  })
   // The profile has texts in the learner's language, so a new language loads the profile again.
   const languageOfTexts = user?.native_language
   const loadedProfile = useLoaded(languageOfTexts, () => loadProfile())
@@ -78,6 +80,7 @@ export function LearnerProfileSection() {
   return (
     <Preferences
       options={options}
+      requests={requests}
       profile={profile}
       setProfile={loadedProfile.setData}
       refreshSilently={loadedProfile.refreshSilently}
@@ -113,12 +116,19 @@ function SectionFrame({ headingProps, buttons, notice, children }: SectionFrameP
 
 interface PreferencesProps {
   options: ProfileOptions
+  requests: ReturnType<typeof useProfileOptions>['requests']
   profile: LearnerProfile | null
   setProfile: (profile: LearnerProfile) => void
   refreshSilently: () => void
 }
 
-function Preferences({ options, profile, setProfile, refreshSilently }: PreferencesProps) {
+function Preferences({
+  options,
+  requests,
+  profile,
+  setProfile,
+  refreshSilently,
+}: PreferencesProps) {
   const { t } = useTranslation()
   const savedChoices = profile ? getChoices(profile) : defaultChoices
   const { values: choices, changes, change, forget } = useEditedFields(savedChoices)
@@ -210,6 +220,7 @@ function Preferences({ options, profile, setProfile, refreshSilently }: Preferen
                 <Tiles
                   label={title}
                   options={options[block]}
+                  request={requests[block]}
                   several={allowsSeveralChoices(block)}
                   chosen={choices[block]}
                   onChange={(chosen) => change({ [block]: chosen })}

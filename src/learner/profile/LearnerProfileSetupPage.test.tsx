@@ -51,7 +51,21 @@ test('preselects the first option of each question, and sends the choices in the
   })
 })
 
-test('offers only to skip the set-up when the goals can’t be loaded', async () => {
+test('offers the learning styles only after a second try if they can’t be loaded at first', async () => {
+  const refusal = server.replaceResponse('/learning-styles', 500)
+  const user = open()
+  await user.click(await screen.findByLabelText(/Thi chứng chỉ/))
+  for (let i = 0; i < 2; i++) await user.click(button('Tiếp tục'))
+  expect(button('Tiếp tục')).toBeDisabled()
+  refusal.mockRestore()
+  await user.click(button('Làm mới'))
+  expect(await screen.findByLabelText(/Thị giác/)).toBeChecked()
+  for (let i = 0; i < 2; i++) await user.click(button('Tiếp tục'))
+  await user.click(button('Hoàn tất'))
+  await waitFor(() => expect(getLastSavedBody()).toMatchObject({ goals: '1,4', style_id: 1 }))
+})
+
+test('offers only to skip the set-up or to try again when the goals can’t be loaded', async () => {
   server.replaceResponse('/goals', 500)
   const user = open()
   await screen.findByText('Không thể tải dữ liệu. Vui lòng thử lại.')

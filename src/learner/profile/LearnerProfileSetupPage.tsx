@@ -11,6 +11,7 @@ import { ignoreDoublePress } from '@/ui/doublePress'
 import { Notice } from '@/ui/Notice'
 import { useNavigateIfOpen } from '@/ui/navigation'
 import { Loading } from '@/ui/states'
+import { useEditedFields } from '@/ui/useEditedFields'
 import {
   type Choices,
   type ProfileOptions,
@@ -21,34 +22,20 @@ import {
 } from './choices'
 import { Tiles } from './Tiles'
 
+const steps = [...choiceLists, 'time'] as const
+
 /** Asks a new learner five questions, one at a time. All answers are sent together at the end. */
 export default function LearnerProfileSetupPage() {
   const { t } = useTranslation()
-  const { options, areOptionsLoading, hasLoaded } = useProfileOptions()
-  if (areOptionsLoading) return <Loading label={t('learnerProfileSetup:loading')} />
-  // Learning styles and levels are optional.
-  const hasRequiredOptions = hasLoaded('goals') && hasLoaded('interests')
-  return (
-    <Wizard
-      key={String(hasRequiredOptions)} // starts again when the options arrive after a failure
-      options={hasRequiredOptions ? options : undefined}
-    />
-  )
-}
-
-const steps = [...choiceLists, 'time'] as const
-
-function Wizard({ options }: { options: ProfileOptions | undefined }) {
-  const { t } = useTranslation()
   const navigateIfOpen = useNavigateIfOpen()
+  const { options, areOptionsLoading, requests } = useProfileOptions()
   const heading = useRef<HTMLHeadingElement>(null)
   const [step, setStep] = useState(0)
-  const [error, setError] = useState(options ? '' : 'learnerProfileSetup:loadError')
+  const [error, setError] = useState('')
 
   /** Each question opens with its first answer chosen. */
-  const preselect = (list: keyof ProfileOptions) =>
-    options?.[list].slice(0, 1).map(({ id }) => id) ?? []
-  const [choices, setChoices] = useState<Choices>({
+  const preselect = (list: keyof ProfileOptions) => options[list].slice(0, 1).map(({ id }) => id)
+  const { values: choices, change } = useEditedFields<Choices>({
     goals: preselect('goals'),
     interests: preselect('interests'),
     style: preselect('style'),
@@ -72,6 +59,7 @@ function Wizard({ options }: { options: ProfileOptions | undefined }) {
     }
   })
 
+  if (areOptionsLoading) return <Loading label={t('learnerProfileSetup:loading')} />
   const question = steps[step]!
   const title = t(`learnerProfileSetup:steps.${question}.title`)
 
@@ -110,7 +98,7 @@ function Wizard({ options }: { options: ProfileOptions | undefined }) {
                 max={40}
                 label={t('learnerProfileSetup:weeklyHoursLabel', { hours: choices.weeklyHours })}
                 value={choices.weeklyHours}
-                onChange={(weeklyHours) => setChoices({ ...choices, weeklyHours })}
+                onChange={(weeklyHours) => change({ weeklyHours })}
                 marks={['one', 'ten', 'twenty', 'thirty', 'forty'].map((mark) =>
                   t(`learnerProfileSetup:weeklyHoursMarkers.${mark}`),
                 )}
@@ -119,10 +107,11 @@ function Wizard({ options }: { options: ProfileOptions | undefined }) {
               <Tiles
                 key={question}
                 label={title}
-                options={options?.[question] ?? []}
+                options={options[question]}
+                request={requests[question]}
                 several={allowsSeveralChoices(question)}
                 chosen={choices[question]}
-                onChange={(chosen) => setChoices({ ...choices, [question]: chosen })}
+                onChange={(chosen) => change({ [question]: chosen })}
                 descriptions="max-sm:hidden sideways:hidden"
               />
             )}

@@ -1,14 +1,18 @@
 import { Check } from 'lucide-react'
-import { useId } from 'react'
+import { type ComponentProps, useId } from 'react'
+import { useTranslation } from '@/i18n'
 import { descriptionOf, nameOf } from '@/records/names'
 import type { Choice } from '@/session/learnerProfile'
 import { tileInputClass } from '@/ui/fields'
+import { IfLoadFailed } from '@/ui/LoadFailure'
 import { findTilePicture } from './tilePicture'
 
 interface TilesProps {
   /** The question, for screen readers. */
   label: string
   options: Choice[]
+  /** The request for the options. If there are none because it has failed, the learner can load them again. */
+  request: ComponentProps<typeof IfLoadFailed>['of']
   chosen: number[]
   onChange: (chosen: number[]) => void
   /** Whether several options can be chosen. */
@@ -18,7 +22,16 @@ interface TilesProps {
 }
 
 /** Shows options as tiles. The tiles are check boxes or radio buttons, so the keyboard works as usual. */
-export function Tiles({ label, options, chosen, onChange, several, descriptions }: TilesProps) {
+export function Tiles({
+  label,
+  options,
+  request,
+  chosen,
+  onChange,
+  several,
+  descriptions,
+}: TilesProps) {
+  const { t } = useTranslation()
   const name = useId()
   const toggleOption = (id: number) => {
     if (!several) onChange([id])
@@ -61,6 +74,13 @@ export function Tiles({ label, options, chosen, onChange, several, descriptions 
           />
         </label>
       ))}
+      {!options.length && (
+        <div className="col-span-full">
+          <IfLoadFailed of={request} retryLabel={t('common:refresh')}>
+            {t('learnerProfileSetup:loadError')}
+          </IfLoadFailed>
+        </div>
+      )}
     </fieldset>
   )
 }

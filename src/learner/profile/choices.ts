@@ -42,7 +42,7 @@ export function useProfileOptions(fallbacks: Partial<ProfileOptions> = {}) {
     areOptionsLoading: choiceLists.some(
       (listName) => !loaded[listName].data && !loaded[listName].failure,
     ),
-    hasLoaded: (listName: ChoiceList) => Boolean(loaded[listName].data),
+    requests: loaded,
   }
 }
 
