@@ -57,7 +57,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
 
   const [failure, setFailure] = useState<unknown>()
   const [resultsAddress, setResultsAddress] = useState<string>()
-  const endRecording = useRef<() => Promise<unknown>>(null)
+  const endRecordingRef = useRef<() => Promise<unknown>>(null)
   const showResults = (completedAttempt: ExamAttempt | null) => {
     const lesson_id = attempt.exam?.lesson_id
     if (completedAttempt?.is_passed && lesson_id) {
@@ -74,7 +74,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
     let unsentMessage: string | undefined
     try {
       // A recorder that never ends must not keep the exam from being handed in.
-      await withTimeout(Promise.resolve(endRecording.current?.())).catch(() => {})
+      await withTimeout(Promise.resolve(endRecordingRef.current?.())).catch(() => {})
       unsentMessage = await sendUnsentBeforeHandIn()
       const { data } = await completeExamAttempt(attempt.id)
       showResults(data)
@@ -167,7 +167,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
               showResults(completedAttempt)
             }
           }}
-          endRecording={endRecording}
+          endRecordingRef={endRecordingRef}
           onMicrophoneFailure={() => setQuestionsWithoutMicrophone((ids) => [...ids, question.id])}
         />
       </Card>

@@ -1,4 +1,4 @@
-import { useImperativeHandle, useLayoutEffect } from 'react'
+import { useLayoutEffect } from 'react'
 import { toFormData } from '@/api/forms'
 import { RecordButton } from '@/learner/activity-kit/speech/RecordButton'
 import { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
@@ -10,7 +10,7 @@ import { Sound } from './sounds'
 import { type QuestionProps, useAnswerDraft } from './useAnswerDraft'
 
 export function ReadAloudQuestion(props: QuestionProps) {
-  const { question, userAnswer, disabled, onMicrophoneFailure, endRecording } = props
+  const { question, userAnswer, disabled, onMicrophoneFailure, endRecordingRef } = props
   const { content, audio_path, metadata } = question
   const draft = useAnswerDraft<Blob | null>(props, null, (recording) => {
     if (!recording) return 'Vui lòng ghi âm câu trả lời trước khi gửi'
@@ -30,10 +30,13 @@ export function ReadAloudQuestion(props: QuestionProps) {
     refusalText: 'Không thể truy cập microphone. Vui lòng kiểm tra quyền trình duyệt.',
   })
   const { isRecording, stop } = recorder
-  useImperativeHandle(endRecording, () => stop, [stop])
   // If another question opens, the running recording ends and stays as the answer. This has to be a layout effect,
   // because the microphone discards the recording in a later one.
-  useLayoutEffect(() => () => void stop(), [stop])
+  useLayoutEffect(() => {
+    // The exam can call `stop` later, too: it waits for a recording that is still ending.
+    if (endRecordingRef) endRecordingRef.current = stop
+    return () => void stop()
+  }, [endRecordingRef, stop])
   const recording = draft.answer
   const recordingUrl = useObjectUrl(recording)
   const toggleRecording = () => {

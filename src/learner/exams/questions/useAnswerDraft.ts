@@ -1,4 +1,4 @@
-import { type Ref, useState } from 'react'
+import { type RefObject, useState } from 'react'
 import type { ExamQuestion } from '@/records/exam'
 import { useAction } from '@/ui/action'
 import { useLatestRunCheck } from '@/ui/useLoaded'
@@ -20,7 +20,7 @@ export interface QuestionProps {
   userAnswer?: ExamAnswer
   onMicrophoneFailure?: () => void
   /** Receives a function that ends a running recording, which then becomes the answer. */
-  endRecording?: Ref<() => Promise<unknown>>
+  endRecordingRef?: RefObject<(() => Promise<unknown>) | null>
 }
 
 const submitErrorText = 'Không thể gửi câu trả lời. Vui lòng thử lại.'
