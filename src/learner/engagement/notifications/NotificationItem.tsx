@@ -34,6 +34,8 @@ interface NotificationItemProps {
   /** Called after a click on the notification has marked it as read. */
   onClick?: () => void
   showActions?: boolean
+  /** Called after the button has marked the notification as read. */
+  onMarked?: () => void
   /** Called after the server has deleted the notification. The parent component removes the row. */
   onDeleted?: () => void
 }
@@ -43,6 +45,7 @@ export function NotificationItem({
   notification: { id, type, title, message, isRead, createdAt, sender },
   onClick,
   showActions = false,
+  onMarked,
   onDeleted,
 }: NotificationItemProps) {
   const notifications = useNotifications()
@@ -64,6 +67,7 @@ export function NotificationItem({
     markAsRead(() => {
       const isButtonFocused = document.activeElement === markButton.current
       if (isButtonFocused) link.current!.focus() // the button disappears
+      onMarked?.()
     }),
   )
   const [remove, isRemoving] = useAction(async () => {

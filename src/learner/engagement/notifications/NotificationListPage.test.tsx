@@ -40,12 +40,16 @@ test('loads the notifications of the selected tab, and shows a message after the
   await waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(1))
 })
 
-test('fills the page up after a deletion, so that the next page skips no notification', async () => {
+test.each([
+  ['Tất cả', 'Xóa'],
+  ['Chưa đọc', 'Đánh dấu đã đọc'],
+])('fills the page "%s" up after "%s", so that the next page skips none', async (tab, action) => {
   for (let i = 0; i < 8; i += 1)
     notify(server.store, null, { type: 'system', title: 'Bảo trì', message: '' })
   const user = showPage()
+  await user.click(await screen.findByRole('button', { name: tab }))
   expect(await screen.findAllByRole('article')).toHaveLength(10)
-  await user.click(screen.getAllByRole('button', { name: 'Xóa' })[0]!)
+  await user.click(screen.getAllByRole('button', { name: action })[0]!)
   await waitFor(() => expect(screen.getAllByText('Bảo trì')).toHaveLength(7))
   await waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(10))
 })

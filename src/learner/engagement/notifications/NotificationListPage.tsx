@@ -74,6 +74,7 @@ export default function NotificationListPage() {
                 key={notification.id}
                 notification={notification}
                 showActions
+                onMarked={() => query.tab === 'unread' && removeFromList(notification.id)}
                 onDeleted={() => removeFromList(notification.id)}
               />
             ))}
