@@ -125,6 +125,7 @@ it('lists, orders and deletes child records with their parent', async () => {
   const { data: other } = await send('POST', '/books/2/pages', { text: 'other', book_id: '1' })
   expect(other).toMatchObject({ book_id: 2, order: 1 })
 
+  store.table<Page>('pages').update(1, { order: 0 }) // as in some imported files
   await send('POST', '/books/1/pages/1', { order: '' })
   await send('POST', '/books/1/pages/5', { order: '0' })
   await send('POST', '/books/1/pages', { text: 'new', order: '0' })

@@ -179,7 +179,7 @@ export function addResource<T extends Row>(
     const previousOrder = siblings.find(({ id }) => id === old?.id)?.order
     if (hasPlace) {
       // Forms send 0 or nothing when no position was entered. A new row then comes last, and an existing row stays.
-      row.order ||= previousOrder || lastOrder(siblings) + 1
+      row.order ||= previousOrder ?? lastOrder(siblings) + 1
     }
     Object.assign(row, rules.deriveFields?.(row as unknown as T, old, c))
     const { id } = old
