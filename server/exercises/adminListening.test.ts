@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { createApp } from '../app'
 import { openStore } from '../store'
+import type { ListeningSubtitle } from './listening'
 
 const app = createApp(openStore(':memory:'))
 
@@ -53,6 +54,22 @@ test('imports subtitles with milliseconds, after the existing lines or in place 
     successful: 0,
     failed: 2,
   })
+})
+
+test.each([
+  [2, 0],
+  [3, 3],
+  [4, 6],
+])('shows learners of exercise %i two new sentences at place %i', async (id, place) => {
+  const texts = (await admin('GET', `/exercises/${id}`)).data.subtitle.split('\n')
+  texts.splice(place, 0, 'New.', 'Newer.')
+  await admin('POST', `/exercises/${id}`, { subtitle: texts.join('\n') })
+  await admin('POST', `/exercises/${id}/subtitles/sync`)
+  const lines: ListeningSubtitle[] = (await request('GET', `/listening/exercises/${id}/subtitles`))
+    .data
+  // The learners' pages sort the sentences by time.
+  const sortedLines = lines.toSorted((a, b) => a.start_time - b.start_time)
+  expect(sortedLines.map(({ text_en }) => text_en)).toEqual(texts)
 })
 
 test('keeps both Vietnamese texts of a subtitle equal, and its accepted answers unchanged', async () => {

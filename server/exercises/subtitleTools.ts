@@ -36,35 +36,36 @@ export function addSubtitleEndpoints(admin: Api, store: Store) {
     table.insert(newSubtitle({ listening_exercise_id: id, order, ...fields }))
   }
 
-  // Adds a subtitle for each sentence of the exercise's text that has none yet, after the subtitle of the previous
-  // sentence. Each gets an equal share of the time.
+  // Adds a subtitle for each sentence of the exercise's text that has none yet. Learners see the subtitles in the order of
+  // their times, so the new ones share the time between the subtitles around them.
   admin.post('/listening/exercises/:id/subtitles/sync', (c) => {
     const { id, subtitle, subtitle_vn, duration_seconds } = rowFromPath(c, exercises(store))
-    const texts = (subtitle ?? '').split('\n')
     const meanings = (subtitle_vn ?? '').split('\n')
     const lines = sortByOrder(linesOf(id))
-    const existingTexts = new Set(lines.map((line) => line.text_en))
-    const secondsPerLine = (duration_seconds || texts.length) / texts.length
-    const startOfLine = (index: number) => Math.round(index * secondsPerLine * 10) / 10
-    let count = 0
+    /** The new subtitles, each with the `order` of the existing one before it. */
+    const newLines: Pick<ListeningSubtitle, 'order' | 'text_en' | 'text_vi'>[] = []
     let order = 0
-    for (const [i, text] of texts.entries()) {
+    for (const [i, text] of (subtitle ?? '').split('\n').entries()) {
       const text_en = text.trim()
-      if (existingTexts.has(text_en)) {
-        order = lines.find((line) => line.text_en === text_en && line.order > order)?.order ?? order
-      } else if (text_en) {
-        addLine(id, {
-          order: order + 0.5,
-          start_time: startOfLine(i),
-          end_time: startOfLine(i + 1),
-          text_en,
-          text_vi: meanings[i]?.trim() ?? '',
-        })
-        count += 1
-      }
+      const sameLines = lines.filter((line) => line.text_en === text_en)
+      if (sameLines.length) order = sameLines.find((line) => line.order > order)?.order ?? order
+      else if (text_en) newLines.push({ order, text_en, text_vi: meanings[i]?.trim() ?? '' })
+    }
+    const duration = duration_seconds || newLines.length
+    for (const line of newLines) {
+      const previousEnd = lines.findLast((other) => other.order <= line.order)?.end_time ?? 0
+      const nextStart = lines.find((other) => other.order > line.order)?.start_time
+      const end = nextStart ?? Math.max(previousEnd, duration)
+      const start = Math.min(previousEnd, end)
+      const group = newLines.filter((other) => other.order === line.order)
+      const timeAt = (index: number) =>
+        Math.floor((start + ((end - start) * index) / group.length) * 10) / 10
+      const index = group.indexOf(line)
+      const times = { start_time: timeAt(index), end_time: timeAt(index + 1) }
+      addLine(id, { ...line, ...times, order: line.order + 0.5 })
     }
     storeOrders(table, linesOf(id))
-    return c.json({ count })
+    return c.json({ count: newLines.length })
   })
 
   admin.post('/listening/exercises/:id/import-subtitles-srt', async (c) => {
