@@ -74,6 +74,19 @@ export function rowFromPath<T extends Row>(
   return row
 }
 
+/**
+ * Returns the row whose id is in the path. If the row is switched off, only administrators can open it: they can still
+ * choose it for a lesson, and try it.
+ */
+export function activeRowFromPath<T extends Row & { is_active: boolean }>(
+  c: Context,
+  table: Pick<Table<T>, 'get'>,
+): T {
+  const row = rowFromPath(c, table)
+  if (!row.is_active && signedInUser(c).role !== 'admin') throw notFound()
+  return row
+}
+
 /** Limits nested values: `JSON.parse` reads thousands of levels, but `JSON.stringify` fails on them later. */
 const maxDepth = 50
 

@@ -63,13 +63,15 @@ it('returns the steps of a drill in order, with texts in the learner’s languag
 })
 
 it.each(['tasks', 'flashcards', 'conversations', 'exams', 'listening_exercises'])(
-  'opens no %s that an administrator has switched off',
+  'opens %s that an administrator has switched off only for administrators',
   async (kind) => {
-    const { send } = await newLearner()
+    const { id, send } = await newLearner()
     const open = async () => (await send('GET', `/api/${kind.replace('_', '/')}/5`)).status
     expect(await open()).toBe(200)
     store.table<{ id: number; is_active: boolean }>(kind).update(5, { is_active: false })
     expect(await open()).toBe(404)
+    store.table<{ id: number; role: string }>('users').update(id, { role: 'admin' })
+    expect(await open()).toBe(200)
   },
 )
 

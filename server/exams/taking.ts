@@ -7,6 +7,7 @@ import {
   type Feature,
   Refusal,
   type Context,
+  activeRowFromPath,
   readBody,
   idFromPath,
   notFound,
@@ -123,11 +124,7 @@ export const examTaking: Feature = {
       ...exam,
       lesson_id: findLessonIdForLearner(store, signedInUser(c), 'exam', exam),
     })
-    const findExam = (c: Context) => {
-      const exam = exams.get(idFromPath(c))
-      if (!exam?.is_active) throw notFound('Không tìm thấy bài thi')
-      return exam
-    }
+    const findExam = (c: Context) => activeRowFromPath(c, exams)
     const ownAttempts = (c: Context, examId: number) =>
       attempts
         .filter((row) => row.exam_id === examId && row.user_id === signedInUser(c).id)

@@ -1,5 +1,5 @@
 import { findLessonIdForLearner } from '../courses/courses'
-import { type Feature, idFromPath, notFound, signedInUser } from '../http'
+import { type Feature, activeRowFromPath, signedInUser } from '../http'
 import { sentences, sentenceForLearner } from '../language/sentences'
 import { sortByOrder } from '../lists'
 import { topics } from '../seed/curriculum'
@@ -102,8 +102,7 @@ export const rolePlays: Feature = {
 
   routes({ learner }, store) {
     learner.get('/conversations/:id', (c) => {
-      const conversation = conversations(store).get(idFromPath(c))
-      if (!conversation?.is_active) throw notFound()
+      const conversation = activeRowFromPath(c, conversations(store))
       const user = signedInUser(c)
       const withSentences = c.req.query('load')?.includes('messages.sentence')
       const lines = conversationMessages(store).filter(

@@ -1,6 +1,6 @@
 import type { User } from '../accounts/records'
 import { findLessonIdForLearner } from '../courses/courses'
-import { type Feature, idFromPath, notFound, signedInUser } from '../http'
+import { type Feature, activeRowFromPath, signedInUser } from '../http'
 import { sentences, sentenceForLearner } from '../language/sentences'
 import { vocabularyForLearner, vocabularies } from '../language/vocabulary'
 import { sortByOrder } from '../lists'
@@ -104,8 +104,7 @@ export const flashcards: Feature = {
     sentences(store).owns(sentenceCards(store), 'sentence_id')
 
     learner.get('/flashcards/:id', (c) => {
-      const set = flashcardSets(store).get(idFromPath(c))
-      if (!set?.is_active) throw notFound()
+      const set = activeRowFromPath(c, flashcardSets(store))
       const user = signedInUser(c)
       const data = {
         ...set,

@@ -1,5 +1,5 @@
 import type { User } from '../accounts/records'
-import { type Feature, type Context, idFromPath, notFound, signedInUser } from '../http'
+import { type Feature, type Context, activeRowFromPath, signedInUser } from '../http'
 import { sortByOrder } from '../lists'
 import { findLessonIdForLearner } from '../courses/courses'
 import { getRecordingPath, topics } from '../seed/curriculum'
@@ -249,11 +249,7 @@ export const listening: Feature = {
   routes({ learner }, store) {
     vocabularies(store).owns(exerciseWords(store), 'vocabulary_id')
 
-    const findExercise = (c: Context) => {
-      const exercise = exercises(store).get(idFromPath(c))
-      if (!exercise?.is_active) throw notFound()
-      return exercise
-    }
+    const findExercise = (c: Context) => activeRowFromPath(c, exercises(store))
     const wordsOf = ({ id }: ListeningExercise, user: User) =>
       sortByOrder(exerciseWords(store).filter((link) => link.listening_exercise_id === id)).map(
         (link) => ({ ...link, vocabulary: vocabularyForLearner(store, link.vocabulary_id, user) }),

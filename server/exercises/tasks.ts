@@ -1,5 +1,5 @@
 import type { User } from '../accounts/records'
-import { type Feature, idFromPath, notFound, signedInUser, rowFromPath } from '../http'
+import { type Feature, activeRowFromPath, idFromPath, signedInUser } from '../http'
 import { sortByOrder } from '../lists'
 import { findLessonIdForLearner } from '../courses/courses'
 import { topics } from '../seed/curriculum'
@@ -115,8 +115,7 @@ export const speakingTasks: Feature = {
     })
 
     learner.get('/tasks/:id', (c) => {
-      const task = rowFromPath(c, tasks(store))
-      if (!task.is_active) throw notFound()
+      const task = activeRowFromPath(c, tasks(store))
       const { translations, ...fields } = task
       const user = signedInUser(c)
       const translation = translationFor(user, translations)
