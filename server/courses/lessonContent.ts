@@ -19,11 +19,15 @@ const contentPlaces: Record<string, [field: string, table: string] | undefined> 
   exam: ['exam', 'exams'],
 }
 
-/** Returns the response's fields for a lesson's content. Some pages read an object, others a list. */
-export function contentFields(store: Store, { type, content_id }: Lesson) {
-  const [field, table] = contentPlaces[type] ?? []
-  const record =
-    table && store.table<Row & { name?: string; title?: string }>(table).get(content_id ?? 0)
+/**
+ * Returns the response's fields for a lesson's content. Some pages read an object, others a list. A lesson without content
+ * opens the record that was generated for it.
+ */
+export function contentFields(store: Store, { id: lessonId, type, content_id }: Lesson) {
+  const [field, tableName] = contentPlaces[type] ?? []
+  if (!tableName) return {}
+  const table = store.table<LessonContent & { name?: string; title?: string }>(tableName)
+  const record = table.get(content_id ?? 0) ?? table.find(({ lesson_id }) => lesson_id === lessonId)
   if (!record) return {}
   const { id, name, title } = record
   const link = { id, name, title }

@@ -147,6 +147,14 @@ test('lets learners complete all lessons of a course whose lessons share their c
   expect((await openCourse()).progress.completion_percentage).toBe(100)
 })
 
+test('shows learners the exam that was generated for a lesson without content', async () => {
+  const { id: lesson_id } = await add('lessons', { topic_id: 1, name: 'Exam', type: 'exam' })
+  const exam = { title: 'New', level: 'A1', question_type: 'mixed', lesson_id }
+  await call('admin', 'POST', '/admin/gemini/generate-exams', exam)
+  const { data } = await call('learner', 'GET', '/courses/1')
+  expect(data.units[0].topics[0].lessons.at(-1).exam).toMatchObject({ title: 'New' })
+})
+
 test.each([
   ['task', 'tasks'],
   ['flashcard', 'flashcards'],
