@@ -1,8 +1,15 @@
 import { type Feature, type Context, readBody, checkAdmin, rowFromPath } from '../http'
-import { entryList, optionalEntry, optionalText, readEntry, requiredText } from '../importedEntries'
+import {
+  entryList,
+  invalidEntry,
+  optionalEntry,
+  optionalText,
+  readEntry,
+  requiredText,
+} from '../importedEntries'
 import { markAsGenerated } from '../language/generated'
 import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
-import { findOrAddVocabulary, vocabularies } from '../language/vocabulary'
+import { type Vocabulary, findOrAddVocabulary, vocabularies } from '../language/vocabulary'
 import { lastOrder } from '../order'
 import { readJsonFile } from '../spreadsheets'
 import { courseTables } from './courses'
@@ -99,19 +106,22 @@ export const lessonSets: Feature = {
         type: string,
         [kind, vietnameseKind]: [string, string],
         sourceSentences: Sentence[],
-        words = material.words,
+        words: Vocabulary[] = [],
       ) => {
+        // Learners can't finish a lesson without content, so skip the parts that the file doesn't have.
+        if (!sourceSentences.length && !words.length) return []
         const name = `${title_en}: ${kind}`
         const id = contentMakers[type]!(store, { name, sourceSentences, words })
         const translations = title_vi ? { vi: { name: `${title_vi}: ${vietnameseKind}` } } : {}
         return addLesson(topic.id, type, name, id, translations)
       }
       const newLessons = [
-        addNamedLesson('flashcard', ['Vocabulary', 'Từ vựng'], []),
+        addNamedLesson('flashcard', ['Vocabulary', 'Từ vựng'], [], material.words),
         addNamedLesson('listening', ['Listening', 'Bài nghe'], material.passage),
-        addNamedLesson('flashcard', ['Sentences', 'Mẫu câu'], material.sentences, []),
+        addNamedLesson('flashcard', ['Sentences', 'Mẫu câu'], material.sentences),
         addNamedLesson('conversation', ['Conversation', 'Hội thoại'], material.qa),
-      ]
+      ].flat()
+      if (!newLessons.length) throw invalidEntry('lesson')
       return c.json({ lessons: newLessons }, 201)
     })
 

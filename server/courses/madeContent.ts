@@ -14,6 +14,8 @@ import {
 } from '../exercises/flashcards'
 import { exercises, newExercise, newSubtitle, subtitles } from '../exercises/listening'
 import { addDrillSteps, tasks } from '../exercises/tasks'
+import { sampleExerciseRecording } from '../language/generated'
+import { findAudioUrl } from '../language/recordings'
 import type { Sentence } from '../language/sentences'
 import type { Vocabulary } from '../language/vocabulary'
 import { lastOrder } from '../order'
@@ -34,10 +36,8 @@ const fillExercise: ContentMaker = (store, { name: title, sourceSentences }, id)
   const lines = subtitles(store).filter((line) => line.listening_exercise_id === exercise.id)
   const previousEnd = Math.max(0, ...lines.map(({ end_time }) => end_time))
   const secondsPerLine = 4
-  for (const [
-    i,
-    { name: text_en, translate_vn: text_vi, ipa, audio },
-  ] of sourceSentences.entries()) {
+  for (const [i, sentence] of sourceSentences.entries()) {
+    const { name: text_en, translate_vn: text_vi, ipa } = sentence
     const [start_time, end_time] = [
       previousEnd + i * secondsPerLine,
       previousEnd + (i + 1) * secondsPerLine,
@@ -49,7 +49,7 @@ const fillExercise: ContentMaker = (store, { name: title, sourceSentences }, id)
         text_en,
         text_vi,
         ipa,
-        audio,
+        audio: findAudioUrl(store, 'Sentence', sentence),
         start_time,
         end_time,
       }),
@@ -63,6 +63,7 @@ const fillExercise: ContentMaker = (store, { name: title, sourceSentences }, id)
     ...sourceSentences.map(({ translate_vn }) => translate_vn),
   ].join('\n')
   exercises(store).update(exercise.id, {
+    ...(!findAudioUrl(store, 'ListeningExercise', exercise) && { audio: sampleExerciseRecording }),
     subtitle: [...previousTexts, ...sourceSentences.map(({ name }) => name)].join('\n'),
     subtitle_vn,
     translations: {

@@ -8,8 +8,8 @@ const tokens: Record<string, string> = {}
 async function call(as: 'admin' | 'learner', method: string, path: string, body?: object) {
   const response = await app.request(`/api${path}`, {
     method,
-    headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${tokens[as]}` },
-    ...(body && { body: JSON.stringify(body) }),
+    headers: { Authorization: `Bearer ${tokens[as]}` },
+    body: body instanceof FormData ? body : JSON.stringify(body),
   })
   return response.json()
 }
@@ -67,26 +67,25 @@ test('includes only the attached words in the study list of a topic', async () =
   expect(taught.data.items).toMatchObject([{ type: 'vocabulary', data: { id: 5 } }])
 })
 
+function importLessonSet(topicId: number, lesson: object) {
+  const form = new FormData()
+  form.set('json_file', new File([JSON.stringify({ lesson })], 'set.json'))
+  return call('admin', 'POST', `/admin/topics/${topicId}/lessons/import-effortless-json`, form)
+}
+
 test('imports a lesson set as four lessons in order', async () => {
   const topic = await add('topics', { unit_id: 1, name: 'Imported' })
   // The import adds the missing Vietnamese texts of stored words and sentences.
   await add('vocabularies', { word: 'Cash' })
   await add('sentences', { name: 'I need cash.' })
-  const lesson = {
+  const { lessons } = await importLessonSet(topic.id, {
     title_en: 'At the bank',
     title_vi: 'Ở ngân hàng',
     listening: { english: 'Good morning.\nI need cash.', vietnamese: 'Chào.\nTôi cần tiền.' },
     qa: [{ q_en: 'How much?', a_en: 'Ten dollars.' }],
     vocabulary: [{ word: 'cash', meaning: 'tiền mặt' }],
     sentences: [{ en: 'I need cash.', vi: 'Tôi cần tiền.' }],
-  }
-  const form = new FormData()
-  const file = new File([JSON.stringify({ lesson })], 'set.json', { type: 'application/json' })
-  form.append('json_file', file)
-  const path = `/api/admin/topics/${topic.id}/lessons/import-effortless-json`
-  const headers = { Authorization: `Bearer ${tokens.admin}` }
-  const response = await app.request(path, { method: 'POST', headers, body: form })
-  const { lessons } = await response.json()
+  })
   expect(lessons).toMatchObject([
     { type: 'flashcard', order: 1, translations: { vi: { name: 'Ở ngân hàng: Từ vựng' } } },
     { type: 'listening', order: 2 },
@@ -103,6 +102,26 @@ test('imports a lesson set as four lessons in order', async () => {
   ])
   const talk = await call('learner', 'GET', `/conversations/${lessons[3].conversation.id}`)
   expect(talk.data.messages).toMatchObject([{ role: 'a', message: 'How much?' }, { role: 'b' }])
+})
+
+test('creates no lessons for the parts that are missing in a lesson set', async () => {
+  const topic = await add('topics', { unit_id: 1, name: 'Imported' })
+  const words = { title_en: 'Words', vocabulary: [{ word: 'cash' }] }
+  expect((await importLessonSet(topic.id, words)).lessons).toMatchObject([{ type: 'flashcard' }])
+  expect((await importLessonSet(topic.id, { title_en: 'Nothing' })).message).toMatch('thiếu')
+})
+
+test('adds recordings to a generated listening exercise, so that learners can finish its lesson', async () => {
+  const form = new FormData()
+  form.set('name', 'Hi.')
+  form.set('audios[0][file]', new File(['sound'], 'hi.mp3'))
+  const { id, audios } = (await call('admin', 'POST', '/admin/sentences', form)).data
+  const path = '/admin/listening/exercises/1/generate/from-sentences'
+  const { data: exercise } = await call('admin', 'POST', path, { sentence_ids: [id] })
+  const { data } = await call('learner', 'GET', `/listening/exercises/${exercise.id}`)
+  expect(data.audio).toMatch(/mp3$/)
+  const lines = await call('learner', 'GET', `/listening/exercises/${exercise.id}/subtitles`)
+  expect(lines.data[0].audio).toBe(audios[0].audio_url)
 })
 
 test('keeps each meaning in the line of its sentence when sentences are added to a listening exercise', async () => {

@@ -11,7 +11,7 @@ import {
   readRequiredTexts,
   rowFromPath,
 } from '../http'
-import { markAsGenerated } from '../language/generated'
+import { markAsGenerated, sampleExerciseRecording } from '../language/generated'
 import { listAudios, replaceAudios, toAudioResponse, findAudioUrl } from '../language/recordings'
 import { findLevel, vocabularies } from '../language/vocabulary'
 import { sortByOrder, isTrue } from '../lists'
@@ -242,6 +242,7 @@ export const adminListening: Feature = {
         newExercise({
           title: readPromptField('Title') ?? markAsGenerated(topic),
           subtitle: lines.join('\n'),
+          audio: sampleExerciseRecording,
           duration_seconds,
           level_id: findLevel(store, body.level)?.id ?? null,
           lesson_id: Number(body.lesson_id) || null,
