@@ -1,3 +1,4 @@
+import { containsWords } from '../exams/grading'
 import { type Feature, type Context, readBody, checkAdmin, rowFromPath } from '../http'
 import {
   entryList,
@@ -141,8 +142,9 @@ export const lessonSets: Feature = {
         const sourceSentences = chosenSentences.length
           ? chosenSentences
           : sentences(store).filter(createTopicFilter(store, 'sentence', lesson.topic_id))
-        const text = sourceSentences.map(({ name }) => name.toLowerCase()).join('\n')
-        const words = vocabularies(store).filter(({ word }) => text.includes(word.toLowerCase()))
+        const words = vocabularies(store).filter(({ word }) =>
+          sourceSentences.some(({ name }) => containsWords(name, word)),
+        )
         const id = contentMakers[type]!(
           store,
           {

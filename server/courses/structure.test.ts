@@ -111,6 +111,15 @@ test('creates no lessons for the parts that are missing in a lesson set', async 
   expect((await importLessonSet(topic.id, { title_en: 'Nothing' })).message).toMatch('thiếu')
 })
 
+test('generates flashcards only for whole words of the sentences', async () => {
+  const { id } = await add('sentences', { name: 'Good morning, where is my name today?' })
+  const path = '/admin/flashcards/2/generate/from-sentences'
+  const { data: set } = await call('admin', 'POST', path, { sentence_ids: [id] })
+  const { data } = await call('learner', 'GET', `/flashcards/${set.id}`)
+  const words = data.flashcard_vocabularies.map(({ vocabulary }: any) => vocabulary.word)
+  expect(words).toEqual(['morning', 'name', 'today', 'my'])
+})
+
 test('adds recordings to a generated listening exercise, so that learners can finish its lesson', async () => {
   const form = new FormData()
   form.set('name', 'Hi.')

@@ -13,6 +13,10 @@ export const splitWords = (text: unknown): string[] =>
     .toLowerCase()
     .replace(/[‘’ʼ′`]/g, "'")
     .match(/[\p{L}\p{N}']+/gu) ?? []
+/** Returns whether a text contains a word or phrase. "Today" doesn't contain "day". */
+export const containsWords = (text: string, phrase: string) =>
+  ` ${splitWords(text).join(' ')} `.includes(` ${splitWords(phrase).join(' ')} `)
+
 const hasSameWords = (one: unknown, other: unknown) =>
   splitWords(one).join(' ') === splitWords(other).join(' ')
 
