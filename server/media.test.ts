@@ -39,6 +39,13 @@ test.each([
   expect(response.headers.get('Content-Type')).toBe(type)
 })
 
+test('serves an SVG picture with its type, but without running its scripts', async () => {
+  const path = await storeFile(new File(['<svg/>'], 'a.svg'), 'tests')
+  const { headers } = await createApp(openStore(':memory:')).request(`/storage/${path}`)
+  expect(headers.get('Content-Type')).toMatch('image/svg+xml')
+  expect(headers.get('Content-Security-Policy')).toBe('sandbox')
+})
+
 test('starts although the uploads folder belongs to another user', () => {
   vi.mocked(chmodSync).mockImplementationOnce(() => {
     throw new Error('EPERM')

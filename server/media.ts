@@ -10,7 +10,7 @@ const bundled = 'server/media'
 const uploads = '.local/uploads'
 
 /** Uploaded files keep only these extensions: with ".html", a browser would run the file as a page of this site. */
-const mediaExtension = /\.(avif|gif|jpe?g|png|webp|aac|m4a|mp3|mp4|oga|ogg|wav|weba|webm)$/i
+const mediaExtension = /\.(avif|gif|jpe?g|png|svg|webp|aac|m4a|mp3|mp4|oga|ogg|wav|weba|webm)$/i
 
 /** The content types that `serveStatic` doesn't know. Safari plays no sound without its type. */
 const missingTypes: Record<string, string> = {
@@ -87,8 +87,11 @@ export const media: Feature = {
         root,
         rewriteRequestPath,
         onFound(path, c) {
-          const type = missingTypes[extname(path).toLowerCase()]
+          const extension = extname(path).toLowerCase()
+          const type = missingTypes[extension]
           if (type) c.header('Content-Type', type)
+          // Somebody could open the picture as a page, which would run its scripts.
+          if (extension === '.svg') c.header('Content-Security-Policy', 'sandbox')
         },
       })
 
