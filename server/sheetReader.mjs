@@ -58,9 +58,16 @@ function readCsv() {
   return rows.slice(0, rows.findLastIndex((cells) => cells.some((cell) => cell.trim())) + 1)
 }
 
+/** Skips empty rows above the column names. */
+async function readWorkbook() {
+  const rows = await readSheet(Buffer.from(content))
+  const firstRow = rows.findIndex((cells) => cells.some((cell) => String(cell ?? '').trim()))
+  return rows.slice(Math.max(0, firstRow))
+}
+
 async function read() {
   if (isWorkbook && isTooLargeUnpacked()) return 'bytes'
-  const rows = isWorkbook ? await readSheet(Buffer.from(content)) : readCsv()
+  const rows = isWorkbook ? await readWorkbook() : readCsv()
   if (typeof rows === 'number') return rows
   const cells = rows.length * (rows[0]?.length ?? 0)
   // The first row contains the column names and doesn't count.

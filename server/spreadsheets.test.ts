@@ -21,6 +21,7 @@ const cellAt = (place: string, content = '') => `<row><c r="${place}">${content}
 
 test('reads the rows of .xlsx and .csv files by the names of their columns', async () => {
   const workbook = await writeXlsxFile([
+    [null],
     ['Name', null, 'level'],
     ['Trời mưa', 'stray', 2],
     [null, null, 3],
