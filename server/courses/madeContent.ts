@@ -63,7 +63,6 @@ const fillExercise: ContentMaker = (store, { name: title, sourceSentences }, id)
     ...sourceSentences.map(({ translate_vn }) => translate_vn),
   ].join('\n')
   exercises(store).update(exercise.id, {
-    ...(!findAudioUrl(store, 'ListeningExercise', exercise) && { audio: sampleExerciseRecording }),
     subtitle: [...previousTexts, ...sourceSentences.map(({ name }) => name)].join('\n'),
     subtitle_vn,
     translations: {
@@ -72,6 +71,15 @@ const fillExercise: ContentMaker = (store, { name: title, sourceSentences }, id)
     },
     duration_seconds: previousEnd + sourceSentences.length * secondsPerLine,
   })
+  return exercise.id
+}
+
+/** Also adds a recording if there is none: learners finish a listening lesson by playing its recording to the end. */
+const fillListeningExercise: ContentMaker = (store, material, id) => {
+  const exercise = exercises(store).get(fillExercise(store, material, id))!
+  if (!findAudioUrl(store, 'ListeningExercise', exercise)) {
+    exercises(store).update(exercise.id, { audio: sampleExerciseRecording })
+  }
   return exercise.id
 }
 
@@ -145,7 +153,7 @@ export const contentMakers: Record<string, ContentMaker | undefined> = {
     }
     return conversation.id
   },
-  listening: fillExercise,
+  listening: fillListeningExercise,
   writing: fillExercise,
   speaking: fillExercise,
   exam(store, { name: title, sourceSentences }, id) {

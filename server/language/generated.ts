@@ -4,7 +4,7 @@ import { getRecordingPath, topics } from '../seed/curriculum'
 export const sampleRecording = (id: number) =>
   getRecordingPath('sentence', 1 + (id % topics.flatMap((topic) => topic.sentences).length))
 
-/** Simulates the recording of a generated exercise. Learners can't finish a listening lesson without one. */
+/** Simulates the recording of a generated listening exercise. */
 export const sampleExerciseRecording = getRecordingPath('exercise', 1)
 
 export const markAsGenerated = (text: string) => `[AI] ${text}`
