@@ -19,7 +19,7 @@ import { findAudioUrl } from '../language/recordings'
 import type { Sentence } from '../language/sentences'
 import type { Vocabulary } from '../language/vocabulary'
 import { lastOrder } from '../order'
-import type { Store } from '../store'
+import type { Row, Store } from '../store'
 
 interface Material {
   /** The name for a new record. */
@@ -83,6 +83,12 @@ const fillListeningExercise: ContentMaker = (store, material, id) => {
   return exercise.id
 }
 
+/** Returns each word or sentence that has no card yet, once: a file can contain the same one twice. */
+const selectNewItems = <Item extends Row>(items: Item[], knownIds: number[]) =>
+  [...new Map(items.map((item) => [item.id, item])).values()].filter(
+    ({ id }) => !knownIds.includes(id),
+  )
+
 export const contentMakers: Record<string, ContentMaker | undefined> = {
   task(store, { name, sourceSentences }, id) {
     const task =
@@ -117,16 +123,14 @@ export const contentMakers: Record<string, ContentMaker | undefined> = {
     })
     if (set.type === 'sentence') {
       const cards = sentenceCards(store).filter(isInSet)
-      const knownIds = new Set(cards.map(({ sentence_id }) => sentence_id))
-      for (const [i, sentence] of sourceSentences
-        .filter((item) => !knownIds.has(item.id))
-        .entries()) {
+      const knownIds = cards.map(({ sentence_id }) => sentence_id)
+      for (const [i, sentence] of selectNewItems(sourceSentences, knownIds).entries()) {
         sentenceCards(store).insert({ ...newCardFields(i, cards), sentence_id: sentence.id })
       }
     } else {
       const cards = vocabularyCards(store).filter(isInSet)
-      const knownIds = new Set(cards.map(({ vocabulary_id }) => vocabulary_id))
-      for (const [i, word] of words.filter((item) => !knownIds.has(item.id)).entries()) {
+      const knownIds = cards.map(({ vocabulary_id }) => vocabulary_id)
+      for (const [i, word] of selectNewItems(words, knownIds).entries()) {
         vocabularyCards(store).insert({ ...newCardFields(i, cards), vocabulary_id: word.id })
       }
     }

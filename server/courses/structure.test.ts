@@ -83,7 +83,7 @@ test('imports a lesson set as four lessons in order', async () => {
     title_vi: 'Ở ngân hàng',
     listening: { english: 'Good morning.\nI need cash.', vietnamese: 'Chào.\nTôi cần tiền.' },
     qa: [{ q_en: 'How much?', a_en: 'Ten dollars.' }],
-    vocabulary: [{ word: 'cash', meaning: 'tiền mặt' }],
+    vocabulary: [{ word: 'cash', meaning: 'tiền mặt' }, { word: 'Cash' }],
     sentences: [{ en: 'I need cash.', vi: 'Tôi cần tiền.' }],
   })
   expect(lessons).toMatchObject([

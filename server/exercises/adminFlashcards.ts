@@ -66,8 +66,11 @@ function replaceCards(store: Store, setId: number, kind: ItemKind, sentCards: Se
   const cards = cardTable(store, kind)
   cards.removeWhere((card) => card.flashcard_id === setId)
   let lastOrder = Math.max(0, ...sentCards.map(({ order }) => order ?? 0))
+  const addedIds = new Set<number>()
   for (const { id: itemId, order, context } of sentCards) {
-    if (!items.get(itemId)) continue
+    // An imported file can contain the same word twice.
+    if (!items.get(itemId) || addedIds.has(itemId)) continue
+    addedIds.add(itemId)
     if (!order) lastOrder += 1
     cards.insert({
       flashcard_id: setId,

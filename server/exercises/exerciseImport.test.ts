@@ -49,6 +49,15 @@ test('gives each line of an imported conversation its own place', async () => {
   expect(data.map((line: { order: number }) => line.order)).toEqual([1, 2, 3])
 })
 
+test('adds a word only once to an imported flashcard set', async () => {
+  const form = new FormData()
+  const vocabularies = ['morning', 'name', 'Morning'].map((word) => ({ word }))
+  form.set('file', new File([JSON.stringify([{ name: 'A', vocabularies }])], 'a.json'))
+  await send('/flashcards/import/json', { method: 'POST', body: form })
+  const { id } = (await send('/admin/flashcards?limit=0')).data.at(-1)
+  expect((await send(`/flashcards/${id}`)).data.flashcard_vocabularies).toHaveLength(2)
+})
+
 test('imports nothing from a file with an error, and explains the error', async () => {
   const countBefore = exercises(store).all().length
   const errors = {
