@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { createApp } from '../app'
 import { openStore } from '../store'
 import { listAudios, replaceAudios, findAudioUrl } from './recordings'
 
@@ -24,4 +25,24 @@ test('adds, changes and deletes recordings as the form sends them', () => {
   expect(findAudioUrl(store, 'Sentence', { id: 7, audio: null })).toBe('uploads/a.ogg')
   keep(record, [])
   expect(files()).toEqual([])
+})
+
+test.each([
+  ['sentences', 'name', 'sentences?search=Snow'],
+  ['vocabularies', 'word', 'vocabularies?keywords=Snow'],
+])('generates no recording for %s that have an uploaded one', async (kind, field, list) => {
+  const app = createApp(openStore(':memory:'))
+  const account = JSON.stringify({ email: 'admin@example.com', password: 'password' })
+  const signedIn = await app.request('/api/login', { method: 'POST', body: account })
+  const { token } = await signedIn.json()
+  const send = async (path: string, method = 'GET', body?: FormData) => {
+    const headers = { Authorization: `Bearer ${token}` }
+    return (await app.request(`/api/${path}`, { method, headers, body })).json()
+  }
+  const form = new FormData()
+  form.set(field, 'Snow')
+  form.set('audios[0][file]', new File(['sound'], 'a.mp3'))
+  await send(`admin/${kind}`, 'POST', form)
+  await send(`admin/${kind}/generate/all-${kind}`, 'POST')
+  expect((await send(list)).data[0].audio).toMatch(/^uploads/)
 })

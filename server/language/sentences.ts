@@ -125,10 +125,11 @@ export const sentenceBank: Feature = {
       return c.json({ success: true })
     })
     admin.post('/sentences/generate/all-sentences', (c) => {
-      for (const { id, audio, audio_vn } of table.all()) {
+      for (const sentence of table.all()) {
+        const { id, audio, audio_vn } = sentence
         if (!audio || !audio_vn) {
           table.update(id, {
-            audio: audio ?? sampleRecording(id),
+            audio: findAudioUrl(store, 'Sentence', sentence) ?? sampleRecording(id),
             audio_vn: audio_vn ?? sampleRecording(id),
           })
         }

@@ -5,6 +5,7 @@ import { readJsonRows, readSpreadsheet, sendSpreadsheet } from '../spreadsheets'
 import { topics } from '../seed/curriculum'
 import { levels } from '../accounts/learnerProfile'
 import { sampleRecording, markAsGenerated } from './generated'
+import { findAudioUrl } from './recordings'
 import {
   type Vocabulary,
   findLevel,
@@ -65,7 +66,7 @@ export const vocabularyTools: Feature = {
       example: example || markAsGenerated(`A sentence with "${word}"`),
     }))
     admin.post('/vocabularies/generate/all-vocabularies', (c) => {
-      for (const word of table.filter(({ audio }) => !audio))
+      for (const word of table.filter((row) => !findAudioUrl(store, 'Vocabulary', row)))
         table.update(word.id, withSampleRecordings(word))
       return c.json({ success: true })
     })
