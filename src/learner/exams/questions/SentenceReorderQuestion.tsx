@@ -1,6 +1,7 @@
 import { Check } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import type { ExamQuestionOption } from '@/records/exam'
+import { ignoreDoublePress } from '@/ui/doublePress'
 import { Loading } from '@/ui/states'
 import { useRestoredFocus } from '@/ui/useRestoredFocus'
 import { getOptions } from './answerable'
@@ -117,7 +118,7 @@ function Tiles({ label, tiles, tileClass, disabled, onPress }: TilesProps) {
             type="button"
             lang="en"
             disabled={disabled}
-            onClick={() => onPress(tile)}
+            onClick={ignoreDoublePress(() => onPress(tile))}
             className={`min-h-11 rounded-lg px-3 font-medium ${tileClass}`}
           >
             {tile.content}
