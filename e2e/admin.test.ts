@@ -83,6 +83,11 @@ test('shows the buttons of all rows on a phone, and lists stay tables for screen
     expect(await withoutRole.count(), list).toBe(0)
   }
 
+  // The row's buttons don't cover the lower edge of the switch above them.
+  await page.goto('/admin/voices')
+  const statusSwitch = page.getByRole('button', { name: 'Đã tắt' }).first()
+  await statusSwitch.click({ position: { x: 60, y: 30 }, trial: true })
+
   // With large text, no value is cut off.
   await page.goto('/admin/stories')
   await buttons.first().waitFor()
