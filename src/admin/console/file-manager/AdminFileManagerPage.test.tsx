@@ -195,6 +195,8 @@ test('does not add a tag when Enter only ends IME composition', async () => {
   expect(fireEvent.keyDown(field, { key: 'Enter' })).toBe(true)
   fireEvent.submit(field)
   expect(dialog.getByText('Vui lòng chọn file')).toBeVisible()
+  await user.upload(dialog.getByLabelText('File *'), new File(['x'], 'notes.txt'))
+  expect(dialog.queryByText('Vui lòng chọn file')).toBeNull()
 
   await user.type(field, 'còn đang gõ')
   await user.click(dialog.getByRole('button', { name: 'Tải lên' }))

@@ -26,18 +26,18 @@ export function FileForm({ file, tags, currentFolderId, onSaved, onCancel }: Fil
   const folder_id = file ? String(file.folder_id ?? '') : currentFolderId
   const form = useRecordForm({
     initial: {
-      picked: null as File | null,
+      file: null as File | null,
       name: file?.name ?? '',
       visibility: file?.visibility ?? 'private',
       tags: file?.tags?.map(({ name }) => name) ?? [],
     },
-    validate: ({ picked, name }) => ({
-      file: !file && !picked && 'Vui lòng chọn file',
+    validate: ({ file: pickedFile, name }) => ({
+      file: !file && !pickedFile && 'Vui lòng chọn file',
       name: !name.trim() && 'Tên file không được để trống',
     }),
-    async save({ picked, ...values }) {
+    async save({ file: pickedFile, ...values }) {
       const fields: FileFields = { ...values, folder_id }
-      await (file ? updateAdminFile(file.id, fields) : uploadAdminFile(picked!, fields))
+      await (file ? updateAdminFile(file.id, fields) : uploadAdminFile(pickedFile!, fields))
       return values
     },
     onSaved({ tags: names, ...fields }) {
@@ -53,16 +53,12 @@ export function FileForm({ file, tags, currentFolderId, onSaved, onCancel }: Fil
   return (
     <Form onSubmit={form.submit} className="space-y-4">
       {!file && (
-        <Field
-          label="File"
-          hasRequiredMark
-          errors={form.errorsOf('file') ?? form.errorsOf('picked')}
-        >
+        <Field label="File" hasRequiredMark errors={form.errorsOf('file')}>
           {(control) => (
             <FileInput
               {...control}
               onFile={(picked) => {
-                form.set('picked', picked)
+                form.set('file', picked)
                 if (!picked || picked.name === lastPickedName.current) return // keep an edited name
                 lastPickedName.current = picked.name
                 form.set('name', picked.name)
