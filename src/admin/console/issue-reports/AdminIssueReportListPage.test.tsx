@@ -85,6 +85,16 @@ test('closes the dialog of a saved report automatically, but not a dialog that w
   expect(screen.getByRole('dialog', { name: 'Chi tiết báo cáo lỗi #2' })).toBeVisible()
 })
 
+test('closes the dialog of a saved report, also if the server removes spaces from the note', async () => {
+  reports(server.store).update(3, { admin_notes: 'Đã sửa' })
+  server.replaceResponse('/admin/issue-reports/3', 200) // so that the stored note stays as it is
+  const user = renderAt('/admin/issue-reports', <AdminIssueReportListPage />)
+  await user.click((await screen.findAllByRole('button', { name: 'Xem chi tiết' }))[0]!)
+  await user.type(await screen.findByLabelText('Ghi chú cho người dùng:'), ' ')
+  await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull(), { timeout: 4000 })
+})
+
 test('shows the details of a report, and to learners the administrator’s note instead of the form', () => {
   const report = {
     id: 1,

@@ -62,25 +62,29 @@ const TextSection = ({ title, children }: { title: string; children: string }) =
 const successDuration = 2000
 
 function UpdateForm({ report, onUpdated, onClose }: UpdateFormProps) {
-  const [savedFields, setSavedFields] = useState<IssueReportUpdate>()
+  /** Whether the report has been saved, and not been edited again since then. */
+  const [isSaved, setIsSaved] = useState(false)
   const form = useRecordForm({
     initial: { status: report.status, admin_notes: report.admin_notes ?? '' },
     async save(fields) {
+      setIsSaved(false)
       await updateAdminIssueReport(report.id, fields)
       return fields
     },
     onSaved(fields) {
-      setSavedFields(fields)
+      setIsSaved(true)
       onUpdated?.(fields)
     },
     onRefused: () => 'Có lỗi xảy ra khi cập nhật báo cáo. Vui lòng thử lại sau.',
   })
-  // The dialog stays open if the administrator has edited the form again in the meantime.
-  const isSaved = !form.busy && form.values === savedFields
-  useDelayedAction(isSaved, successDuration, onClose)
+  useDelayedAction(isSaved && !form.busy, successDuration, onClose)
 
   return (
-    <Form onSubmit={form.submit} className="space-y-4 border-t border-line pt-4">
+    <Form
+      onSubmit={form.submit}
+      onChange={() => setIsSaved(false)}
+      className="space-y-4 border-t border-line pt-4"
+    >
       <h3 className="font-semibold">Cập nhật trạng thái</h3>
       <SelectField label="Trạng thái:" {...form.field('status')}>
         <Options of={ISSUE_REPORT_STATUSES} />
