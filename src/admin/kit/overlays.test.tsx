@@ -206,6 +206,30 @@ test('saves a row that is no longer in the list if the user leaves the page inst
   await waitFor(() => expect(save).toHaveBeenCalledWith(oldList.data[0]))
 })
 
+test('shows the saved values on the page that the user opens right after pressing “Lưu”', async () => {
+  let storedList = oldList
+  const load = async () => storedList
+  const { rerender } = render(
+    <WordList
+      key="left page"
+      load={load}
+      save={(word) => {
+        const saving = Promise.resolve().then(() => {
+          storedList = { data: [word] }
+        })
+        trackSave(saving)
+        return saving
+      }}
+    />,
+  )
+  await screen.findByText('cat')
+  await press('Sửa')
+  await userEvent.type(screen.getByLabelText('Tên'), 's')
+  fireEvent.click(screen.getByRole('button', { name: 'Lưu' }))
+  rerender(<WordList key="opened page" load={load} />)
+  await screen.findByText('cats')
+})
+
 test('finds the latest version of a row that has moved to the next page', async () => {
   const load = vi.fn<WordListProps['load']>().mockResolvedValueOnce(oldList)
   const save = vi.fn(succeed)

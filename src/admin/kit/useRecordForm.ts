@@ -1,5 +1,6 @@
 import { use, useEffect, useRef, useState } from 'react'
 import { mayHaveSucceeded, serverError } from '@/api/request'
+import { trackSave } from '@/api/runningSaves'
 import { useAction, useStableCallback } from '@/ui/action'
 import { hasLeftForm } from '@/ui/Form'
 import { toast } from '@/ui/toast'
@@ -189,12 +190,24 @@ export function useRecordForm<Values extends object, Result = unknown>(
     else toast.success(text)
   })
 
-  const [send, busy] = useAction(async (form: HTMLFormElement) => {
+  async function saveLatest(form: HTMLFormElement) {
     const warning = await adoptLatestRow()
     // Nobody can confirm the warning after leaving the form, so save what was entered.
     if (warning && form.isConnected) setLastSave({ errorText: warning })
     else await save(form)
+  }
+  const runningSave = useRef<Promise<void>>(undefined)
+  const [send, busy] = useAction(async (form: HTMLFormElement) => {
+    runningSave.current = saveLatest(form)
+    await runningSave.current.finally(() => (runningSave.current = undefined))
   })
+  useEffect(() => {
+    // The user may leave before the request is sent. The next page then loads the old values, and must load again.
+    const trackRunningSave = () => {
+      if (runningSave.current) trackSave(runningSave.current)
+    }
+    return trackRunningSave
+  }, [])
   /** Returns a promise only if the form is sent, because the promise locks the form's fields. */
   function submit(form: HTMLFormElement) {
     const invalidFields = findInvalidFields(form)
