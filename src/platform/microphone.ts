@@ -10,7 +10,10 @@ export interface Recording {
    * platform doesn't report that.
    */
   ended?: Promise<unknown>
-  /** Resolves to the recorded sound, or to null if nothing was recorded. */
+  /**
+   * Resolves to the recorded sound. Resolves to null if nothing was recorded, if the microphone was disconnected
+   * during the recording, or if its permission was withdrawn.
+   */
   stop: () => Promise<Blob | null>
   discard: () => void
 }

@@ -54,7 +54,10 @@ export async function recordInBrowser(acceptedTypes: string[]): Promise<Recordin
       level: () => (levelMeter ??= createLevelMeter(stream)).level(),
       ended: stopEvent,
       async stop() {
+        // Only `stop` and `discard` stop the recorder, so an inactive one has lost its microphone.
+        const wasDisconnected = recorder.state === 'inactive'
         endRecording()
+        if (wasDisconnected) return null // nobody could tell that the end of the clip is missing
         await stopEvent
         const recordedType = chunks[0]?.type // stopped recorders can lose their own `mimeType`
         const clip = new Blob(chunks, { type: supportedType ?? recordedType })

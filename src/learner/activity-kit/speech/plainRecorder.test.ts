@@ -88,7 +88,7 @@ test('discards the recording when the microphone is disconnected', async () => {
   const { result } = open()
   await act(() => result.current.start())
   await act(async () => microphone.disconnect())
-  expect(onFailure.mock.calls).toEqual([['Refused']])
+  expect(onFailure.mock.calls).toEqual([['Không thu được âm thanh. Hãy thử lại!']])
   expect(result.current).toMatchObject({ isRecording: false, clip: null })
   expect(microphone.isOpen).toBe(false)
 })

@@ -64,10 +64,6 @@ export function usePlainRecorder({ onClip, onFailure, refusalText }: Options) {
       const type = await microphone.start({
         types: [],
         onShouldStop: () => void stop(),
-        onDisconnect(failure) {
-          setRecording(false)
-          reportFailure(failure, refusalText)
-        },
       })
       if (type === null) return
       setSeconds(0)

@@ -100,11 +100,6 @@ export function useSpeechRecognition({
       types: Object.keys(extensions),
       longest: clipLength,
       onShouldStop: () => void scoreClip(),
-      onDisconnect(failure) {
-        setStage('idle')
-        console.error('Error during the recording:', failure)
-        toast.error(microphoneErrorMessage(failure))
-      },
     })
     // The warning is kept on purpose, although WebM recordings are scored as usual.
     if (type?.startsWith('audio/webm')) {

@@ -126,11 +126,17 @@ test.each([
   expect(page.uploads).toHaveBeenCalledTimes(1)
 })
 
-test('discards a recording whose microphone was disconnected, and allows a new one', async () => {
+test.each([
+  ['', false],
+  [' just before the learner stopped it', true],
+])('discards a recording whose microphone was disconnected%s', async (_, isStopped) => {
   const page = open({ expectedText: 'Yes' })
   await page.start()
-  await act(async () => page.microphone.disconnect())
-  expect(toast.error).toHaveBeenCalledWith('Không thể truy cập microphone!')
+  await act(async () => {
+    page.microphone.disconnect()
+    if (isStopped) await page.recorder.current.stopRecording()
+  })
+  expect(toast.error).toHaveBeenCalledWith('Không thu được âm thanh. Hãy thử lại!')
   expect(page.recorder.current).toMatchObject({ isRecording: false, isTranscribing: false })
   expect(page.uploads).not.toHaveBeenCalled()
   await page.start()

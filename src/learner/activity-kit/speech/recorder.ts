@@ -63,11 +63,6 @@ export function useSpeechRecorder({
       toast.error(isNative() ? stopFailed : processingFailed)
     })
   })
-  const reportMicrophoneFailure = (failure: unknown) => {
-    changeStage('idle')
-    console.error('Error starting recording:', failure)
-    toast.error(microphoneErrorMessage(failure))
-  }
   const startRecording = useStableCallback(async () => {
     if (latestStage.current !== 'idle' || job.isLoading) return
     clearResult()
@@ -79,10 +74,11 @@ export function useSpeechRecorder({
         longest: recordingTimeout,
         silence: silenceTimeout,
         onShouldStop: () => void stopRecording(),
-        onDisconnect: reportMicrophoneFailure,
       })
     } catch (failure) {
-      reportMicrophoneFailure(failure)
+      changeStage('idle')
+      console.error('Error starting recording:', failure)
+      toast.error(microphoneErrorMessage(failure))
     }
   })
 

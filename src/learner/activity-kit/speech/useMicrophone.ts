@@ -12,15 +12,10 @@ interface RecordingOptions {
   /** Milliseconds of silence after speech that end the recording. */
   silence?: number
   /**
-   * Called when the recording should end: because of its length, because of silence, or because the client plays
-   * a sound, which the microphone would record.
+   * Called when the recording should end: because of its length, because of silence, because the client plays
+   * a sound, which the microphone would record, or because the microphone was disconnected.
    */
   onShouldStop: () => void
-  /**
-   * Called if the microphone is disconnected during the recording, or if its permission is withdrawn. The
-   * recording is then discarded, because nobody could tell that its end is missing.
-   */
-  onDisconnect: (failure: Error) => void
 }
 
 const checkInterval = 100
@@ -80,7 +75,6 @@ export function useMicrophone() {
       longest,
       silence,
       onShouldStop,
-      onDisconnect,
     }: RecordingOptions): Promise<string | null> {
       discard()
       for (const audio of document.querySelectorAll('audio')) audio.pause()
@@ -100,9 +94,7 @@ export function useMicrophone() {
       }
       recording.current = newRecording
       void newRecording.ended?.then(() => {
-        if (recording.current !== newRecording) return
-        discard()
-        onDisconnect(new Error('The microphone was disconnected'))
+        if (recording.current === newRecording) onShouldStop()
       })
       timers.current = longest ? [setTimeout(onShouldStop, longest)] : []
       if (silence && newRecording.level)
@@ -110,7 +102,7 @@ export function useMicrophone() {
       return newRecording.type
     },
     isOpen: () => !!recording.current,
-    /** Returns the recorded clip, or null if no recording was running. */
+    /** Returns the recorded clip, or null if no recording was running. Rejects if there is no complete clip. */
     async stop(): Promise<Blob | null> {
       const finished = closeRecording()
       if (!finished) return null
