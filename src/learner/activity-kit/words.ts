@@ -2,16 +2,16 @@
 export const splitWords = (text: string) => text.split(/\s+/).filter(Boolean)
 
 /**
- * Returns a word in lower case, with only its letters, digits and inner apostrophes. The result is empty if the word
- * has no letters or digits, such as a dash.
+ * Returns a word as in a dictionary: in lower case, with only its letters, digits, and inner hyphens and apostrophes.
+ * The result is empty if the word has no letters or digits, such as a dash.
  */
 export const plainWord = (word: string) =>
   word
     .normalize('NFC')
     .toLowerCase()
     .replace(/[‘’ʼ′]/g, "'")
-    .replace(/[^\p{L}\p{N}']/gu, '')
-    .replace(/^'+|'+$/g, '')
+    .replace(/[^\p{L}\p{N}'-]/gu, '')
+    .replace(/^['-]+|['-]+$/g, '')
 
 /** Replaces all characters except white space with underscores. */
 export const maskText = (text: string) => text.replace(/\S/g, '_')

@@ -12,6 +12,7 @@ test.each([
   ["It's chilly and rainy.", 0.99, "It's chilly [and] rainy."],
   ['Sand and water.', 0.99, 'Sand [and] water.'],
   ["I'm ok.", 0.99, "I'm [ok]"],
+  ["It's well-known.", 0.99, "It's [well-known]"],
   ['– 25 –', 0.5, '– [25] –'],
   ['Sit\ndown.', 0.5, '[sit] down.'],
   ['', 0.5, '[]'],

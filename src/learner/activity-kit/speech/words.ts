@@ -14,13 +14,13 @@ export interface PronunciationResult {
 }
 
 /**
- * Returns the form in which spoken words are compared: `plainWord` without accents and ligatures, because speech
- * recognition writes "Da Nang" for "Đà Nẵng".
+ * Returns the form in which spoken words are compared: `plainWord` without hyphens, accents and ligatures, because
+ * speech recognition writes "Da Nang" for "Đà Nẵng".
  */
 export const normalizeSpokenWord = (word: string) =>
   plainWord(word)
     .normalize('NFKD')
-    .replace(/[\p{M}\u2044]/gu, '') // "½" becomes "1", the slash U+2044 and "2"
+    .replace(/[\p{M}\u2044-]/gu, '') // "½" becomes "1", the slash U+2044 and "2"
     .replace(/đ/g, 'd')
 
 export const splitSpokenWords = (text: string) =>
