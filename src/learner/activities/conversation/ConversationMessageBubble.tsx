@@ -50,7 +50,7 @@ export function ConversationMessageBubble({
     : 'rounded-tl-sm border border-line bg-white'
   return (
     <li className={`animate-[rise_0.5s_0.05s_ease-out_both] ${rowClass(isUserRole)}`}>
-      <Avatar isUser={isUserRole}>{name.charAt(0)}</Avatar>
+      <Avatar isUser={isUserRole}>{Array.from(name)[0]}</Avatar>
       <div
         className={`flex max-w-[80%] flex-col gap-1 ${isUserRole ? 'items-end' : 'items-start'}`}
       >

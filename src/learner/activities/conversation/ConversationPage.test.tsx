@@ -44,7 +44,7 @@ test('shows a line with its pronunciation or its translation, plays it, and reco
     translations: {
       title: '问候',
       description: '两个人见面。',
-      role_a_name: '安娜',
+      role_a_name: '👩 安娜',
       role_b_name: '明',
     },
     messages: [
@@ -56,7 +56,7 @@ test('shows a line with its pronunciation or its translation, plays it, and reco
   const user = openPage()
   const press = async (name: string | RegExp) =>
     user.click(await screen.findByRole('button', { name }))
-  await screen.findByRole('button', { name: /^安娜/ })
+  await screen.findByRole('button', { name: /^👩 安娜/ })
   await press(/^明/)
   expect(screen.getByRole('heading')).toHaveTextContent('问候')
   expect(screen.getByText('两个人见面。')).toBeVisible()
@@ -67,7 +67,7 @@ test('shows a line with its pronunciation or its translation, plays it, and reco
   await press('Bật/tắt phiên âm IPA')
   await press('Bật/tắt bản dịch')
   expect(line).toHaveTextContent('Hello!你好')
-  expect(screen.getByText('安娜')).toBeVisible()
+  for (const text of ['👩 安娜', '👩']) expect(screen.getByText(text)).toBeVisible()
   await waitFor(() => expect(players).toHaveLength(1))
   act(() => players[0]!.report('ended'))
   await user.click(line)
