@@ -1,11 +1,12 @@
 import { CircleAlert } from 'lucide-react'
-import type { ComponentProps, ReactNode } from 'react'
+import { type ComponentProps, type ReactNode, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { statusOf } from '@/api/request'
 import { Button } from '@/ui/Button'
 import type { Loaded } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
+import { SetReading } from './completionDelay'
 import type { LessonAttempt } from './lessonAttempt'
 import { LearningHeader } from './LearningHeader'
 import { LessonCompletionScreen } from './LessonCompletionScreen'
@@ -20,8 +21,6 @@ interface ActivityFrameProps<T> {
   /** Shown when the activity doesn't exist. Defaults to `errorScreen`. */
   notFoundScreen?: ReactNode
   attempt: LessonAttempt
-  /** Keeps a finished activity visible, such as while the learner reads a dictionary card. */
-  isInUse?: boolean
   /** Overrides properties of the completion screen. */
   completion?: Partial<ComponentProps<typeof LessonCompletionScreen>>
   /** Renders the activity. The completion screen replaces the activity, so a retry mounts it again. */
@@ -36,11 +35,11 @@ export function ActivityFrame<T>({
   errorScreen,
   notFoundScreen = errorScreen,
   attempt,
-  isInUse = false,
   completion,
   children,
 }: ActivityFrameProps<T>) {
   const navigate = useNavigate()
+  const [isReading, setReading] = useState(false)
   if (data == null) {
     const hasLoadFailed = failure && statusOf(failure) !== 404
     return (
@@ -50,7 +49,7 @@ export function ActivityFrame<T>({
       </>
     )
   }
-  if (attempt.stage === 'finished' && !isInUse) {
+  if (attempt.stage === 'finished' && !isReading) {
     return (
       <LessonCompletionScreen
         duration={attempt.duration}
@@ -61,7 +60,7 @@ export function ActivityFrame<T>({
       />
     )
   }
-  return children(data)
+  return <SetReading value={setReading}>{children(data)}</SetReading>
 }
 
 interface ActivityFailureProps {

@@ -3,6 +3,7 @@ import { type ReactNode, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { addresses } from '@/addresses'
 import { audioProxyUrl } from '@/api/media'
+import { useCompletionDelay } from '@/learner/activity-kit/completionDelay'
 import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
 import type {
   ListeningExercise,
@@ -23,22 +24,12 @@ interface Props {
   exercise: ListeningExercise
   subtitles: ListeningSubtitle[]
   vocabularies: ListeningVocabulary[]
-  /** The word whose dictionary card is open. */
-  selectedWord: Vocabulary | null
-  setSelectedWord: (word: Vocabulary | null) => void
   /** Called when the recording has played to its end. */
   onEnd: () => void
 }
 
 /** Plays a recording with its subtitles. */
-export function Listening({
-  exercise,
-  subtitles,
-  vocabularies,
-  selectedWord,
-  setSelectedWord,
-  onEnd,
-}: Props) {
+export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
   const { t } = useTranslation()
   const player = useRef<HTMLAudioElement>(null)
   const [isPlaying, setPlaying] = useState(false)
@@ -47,6 +38,8 @@ export function Listening({
   const [showTranslation, setShowTranslation] = useState(false)
   const [isFullText, setFullText] = useState(subtitles.length === 0)
   const [isSynced, setSynced] = useState(true)
+  const [selectedWord, setSelectedWord] = useState<Vocabulary | null>(null)
+  useCompletionDelay(selectedWord !== null)
   const [isExitDialogOpen, setExitDialogOpen] = useState(false)
 
   const askToLeave = () => {

@@ -125,16 +125,25 @@ test('shows the full text when a recording has no timed sentences', async () => 
   expect(screen.getByText('Nhấn nút phát để bắt đầu nghe')).toBeVisible()
 })
 
-test('shows the first of two dictionary cards for the same word, and keeps the card open when the recording ends', async () => {
+test('shows the first of two dictionary cards for the same word', async () => {
   const cards = ['first', 'second'].map((definition) => ({ word: 'hanoi', definition }))
   const data = cards.map((vocabulary) => ({ vocabulary }))
   server.replaceResponse('/listening/exercises/1/vocabularies', 200, { data })
-  const { press, audio } = await openPage('/listening/1')
+  const { press } = await openPage('/listening/1')
   await press('Hanoi')
   expect(await screen.findByRole('dialog')).toHaveTextContent('first')
+})
+
+test.each([
+  ['dictionary card', 'morning'],
+  ['guide', 'Hướng dẫn cách học'],
+])('keeps the %s open when the recording ends', async (_, button) => {
+  const { press, audio } = await openPage('/listening/1')
+  await press(button)
+  await screen.findByRole('dialog')
   fireEvent.ended(audio)
   await act(() => wait(0))
-  expect(screen.getByRole('dialog')).toHaveTextContent('first')
+  expect(screen.getByRole('dialog')).toBeVisible()
   await press('Đóng')
   await screen.findByText(/Thời gian học/)
 })

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { useParams } from 'react-router'
 import { ActivityFailure, ActivityFrame } from '@/learner/activity-kit/ActivityFrame'
@@ -10,7 +9,6 @@ import {
   fetchListeningSubtitles,
   fetchListeningVocabularies,
 } from '@/learner/activity-kit/sentences/service'
-import type { Vocabulary } from '@/learner/activity-kit/vocabulary'
 import { useLoadedOnce } from '@/ui/useLoaded'
 import { Listening } from './Listening'
 
@@ -38,7 +36,6 @@ function ListeningPage() {
   const { listeningId = '' } = useParams()
   const loaded = useLoadedOnce(listeningId, loadListening)
   const attempt = useLessonAttempt()
-  const [selectedWord, setSelectedWord] = useState<Vocabulary | null>(null)
   return (
     <ActivityFrame
       title={t('standardPages:listening.title')}
@@ -52,21 +49,13 @@ function ListeningPage() {
         />
       }
       attempt={attempt}
-      isInUse={selectedWord !== null}
       completion={{
         title: t('standardPages:listening.completionTitle'),
         message: t('standardPages:listening.completionMessage'),
         nextButtonText: t('standardPages:listening.nextLesson'),
       }}
     >
-      {(data) => (
-        <Listening
-          {...data}
-          selectedWord={selectedWord}
-          setSelectedWord={setSelectedWord}
-          onEnd={() => void attempt.finish()}
-        />
-      )}
+      {(data) => <Listening {...data} onEnd={() => void attempt.finish()} />}
     </ActivityFrame>
   )
 }
