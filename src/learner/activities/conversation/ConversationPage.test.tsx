@@ -76,7 +76,7 @@ test('shows a line with its pronunciation or its translation, plays it, and reco
   expect(screen.getByText('Tạm biệt!')).toBeVisible()
   expect(screen.getByText('明 (Bạn)')).toBeVisible()
 
-  await press('Bắt đầu ghi âm')
+  await user.dblClick(await screen.findByRole('button', { name: 'Bắt đầu ghi âm' }))
   await waitFor(() => expect(microphone.isOpen).toBe(true))
   microphone.heard = '' // so that the conversation doesn't wait for a score
   await user.click(line)

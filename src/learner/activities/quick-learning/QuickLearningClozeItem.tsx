@@ -152,7 +152,7 @@ export function QuickLearningClozeItem({
                 aria-pressed={isRecording}
                 className={`size-12 text-white ${isRecording ? 'animate-pulse bg-red-700 hover:bg-red-800' : 'bg-blue-600 hover:bg-blue-700'}`}
                 iconClass={`size-6 ${isTranscribing ? 'animate-spin' : ''}`}
-                onClick={toggleRecording}
+                onClick={ignoreDoublePress(toggleRecording)}
               />
             </WithShortcutHint>
           </>

@@ -83,7 +83,7 @@ test('plays a recording from its own URL if the audio proxy doesn’t have it, u
   expect(players.map(({ isSilenced }) => isSilenced)).toEqual([true])
   await user.keyboard('{Control>} {/Control}')
   const microphone = connectMicrophone()
-  await user.click(screen.getByRole('button', { name: 'Record (Alt + R)' }))
+  await user.dblClick(screen.getByRole('button', { name: 'Record (Alt + R)' }))
   // Otherwise, the microphone would record the answer.
   expect(players.map(({ isSilenced }) => isSilenced)).toEqual([true, true])
   await waitFor(() => expect(microphone.isOpen).toBe(true))

@@ -226,7 +226,7 @@ test('looks up a pressed word and says when the dictionary does not contain the 
   openTask('/tasks/1', [{ ...speakStep, sentence }])
   await waitFor(() => expect(sounds.players).not.toEqual([]))
   endSound()
-  await press('Bắt đầu ghi âm')
+  await user.dblClick(await findButton('Bắt đầu ghi âm'))
   await waitFor(() => expect(microphone.isOpen).toBe(true))
   await press('morning,')
   expect(screen.getByText(translations.name)).toBeVisible()

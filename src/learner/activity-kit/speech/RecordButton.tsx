@@ -1,6 +1,7 @@
 import { LoaderCircle, Mic } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { useKeepFocusWhenDisabled } from '@/ui/Button'
+import { ignoreDoublePress } from '@/ui/doublePress'
 import { getRating } from './PronunciationScoreRing'
 
 const sizes = {
@@ -30,7 +31,7 @@ const stageStyles = {
   },
 }
 
-/** A button to start and stop a recording. Each press calls `onToggle`. */
+/** A button to start and stop a recording. Each press calls `onToggle`, but the second click of a double click doesn't. */
 export function RecordButton({
   isListening,
   isAnalyzing,
@@ -61,7 +62,7 @@ export function RecordButton({
   const { padding, iconSize } = sizes[size]
   const buttonProps = useKeepFocusWhenDisabled({
     disabled: disabled || isAnalyzing,
-    onClick: onToggle,
+    onClick: ignoreDoublePress(onToggle),
   })
   return (
     <button

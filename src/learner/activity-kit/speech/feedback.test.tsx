@@ -31,7 +31,7 @@ test.each([
     render(<RecordButton {...{ isListening, isAnalyzing, onToggle }} />)
     const button = screen.getByRole('button', { name: title })
     expect(button.querySelector('.animate-spin') !== null).toBe(isAnalyzing)
-    await userEvent.click(button)
+    await userEvent.dblClick(button)
     expect(onToggle).toHaveBeenCalledTimes(presses)
   },
 )
