@@ -70,7 +70,7 @@ test('shows an error when a recording fails to load, and loads it again on the n
   audio.currentTime = 30
   Object.defineProperty(audio, 'error', { value: { code: 2 } })
   const load = vi.spyOn(audio, 'load').mockImplementation(() => (audio.currentTime = 0))
-  await userEvent.click(screen.getByRole('button', { name: 'Phát' }))
+  await userEvent.dblClick(screen.getByRole('button', { name: 'Phát' }))
   expect(load).toHaveBeenCalled()
   expect([audio.currentTime, audio.paused]).toEqual([30, false])
 })

@@ -10,6 +10,7 @@ import {
 } from 'react'
 import { useTranslation } from '@/i18n'
 import { IconButton } from './Button'
+import { ignoreDoublePress } from './doublePress'
 import { formatClock } from './formatClock'
 import { type TimeRange, callAtTime } from './timeRange'
 import { toast } from './toast'
@@ -171,7 +172,7 @@ export function PlayerBar({
           onKeyDown={onKeyDown}
           aria-label={playLabel}
           title={playLabel}
-          onClick={togglePlayback}
+          onClick={ignoreDoublePress(togglePlayback)}
           className="inline-flex size-11 shrink-0 items-center justify-center rounded-full bg-brand text-ink transition-colors hover:bg-brand-deep disabled:cursor-not-allowed disabled:opacity-55"
         >
           {isPlaying ? (

@@ -18,7 +18,7 @@ export function PreviousButton({ textGroup, progress }: Props) {
       className="px-2.5! text-sm"
       title={t(`standardPages:${textGroup}.previousShortcut`)}
       disabled={progress.isFirst}
-      onClick={progress.previous}
+      onClick={ignoreDoublePress(progress.previous)}
     >
       {t(`standardPages:${textGroup}.previous`)}
     </Button>

@@ -1,4 +1,5 @@
 import { act, render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { useCardState } from './cards'
 import { TurningCard } from './TurningCard'
@@ -19,6 +20,12 @@ function Deck({ onLeave }: { onLeave: () => void }) {
     </>
   )
 }
+
+test('turns the card only once for a double click', async () => {
+  render(<Deck onLeave={() => {}} />)
+  await userEvent.dblClick(screen.getByRole('button', { name: 'card 0' }))
+  expect(screen.getByText('meaning')).toHaveAttribute('aria-hidden', 'false')
+})
 
 test('ignores "next" during the animation, and shows the front of the next card', () => {
   vi.useFakeTimers()

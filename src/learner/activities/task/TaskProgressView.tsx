@@ -172,7 +172,7 @@ export function TaskProgressView(props: Props) {
                 look="secondary"
                 className="grow"
                 disabled={audio.areStepButtonsLocked}
-                onClick={() => setCurrentTaskIndex(currentTaskIndex - 1)}
+                onClick={ignoreDoublePress(() => setCurrentTaskIndex(currentTaskIndex - 1))}
               >
                 {t('standardPages:task.back')}
               </Button>

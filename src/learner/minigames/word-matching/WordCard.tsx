@@ -1,4 +1,5 @@
 import { i18n } from '@/i18n'
+import { ignoreDoublePress } from '@/ui/doublePress'
 import type { Choice } from './pairs'
 
 interface WordCardProps {
@@ -21,7 +22,7 @@ export function WordCard({ choice, isSelected, hint, onPress, onDrag, onDrop }: 
     <li
       draggable
       className="group"
-      onClick={() => onPress(choice)}
+      onClick={ignoreDoublePress(() => onPress(choice))}
       onDragStart={(event) => {
         event.dataTransfer.effectAllowed = 'move'
         onDrag(choice)

@@ -2,6 +2,7 @@ import { Lightbulb, Shuffle } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
+import { ignoreDoublePress } from '@/ui/doublePress'
 import { ResponsiveText } from '../parts'
 import { type PuzzleGame, canShowHint, hintCount, canMoveLetters } from './rules'
 
@@ -62,7 +63,7 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
               type="button"
               aria-label={answer[i]?.letter ?? '_'}
               aria-disabled={!isActive || !answer[i]}
-              onClick={() => isActive && answer[i] && onTakeBack(i)}
+              onClick={ignoreDoublePress(() => isActive && answer[i] && onTakeBack(i))}
               className={`${tileClass} ${answer[i] ? 'border-blue-700 bg-blue-50 text-blue-900' : 'border-dashed border-slate-400'}`}
             >
               {answer[i]?.letter}
@@ -84,7 +85,7 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
               key={i}
               type="button"
               aria-disabled={!isActive}
-              onClick={() => isActive && placeLetter(i)}
+              onClick={ignoreDoublePress(() => isActive && placeLetter(i))}
               className={`${tileClass} border-brand-deep bg-brand text-ink hover:bg-brand-deep aria-disabled:opacity-55`}
             >
               {letter}

@@ -96,7 +96,7 @@ test('shuffles the letters, takes back the pressed one, and explains the word on
   placeLetters(word.slice(0, 2))
   const answer = within(screen.getByText('Câu trả lời của bạn:').parentElement!)
   const [first] = answer.getAllByRole('button')
-  fireEvent.click(first!)
+  for (const detail of [1, 2]) fireEvent.click(first!, { detail }) // a double click takes back a single letter
   expect(first).toHaveTextContent(word[1]!)
 
   fireEvent.click(screen.getByRole('button', { name: 'Gợi ý (3)' }))
