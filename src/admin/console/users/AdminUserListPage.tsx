@@ -166,7 +166,7 @@ function Picture({ user }: { user: AdminUser }) {
       aria-hidden
       className={`${shape} inline-flex items-center justify-center bg-slate-200 font-semibold`}
     >
-      {user.name?.charAt(0)}
+      {Array.from(user.name ?? '')[0]}
     </span>
   )
 }
