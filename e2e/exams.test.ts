@@ -140,9 +140,12 @@ test('lets learners take an exam with the keyboard only', async () => {
 
   await page.getByText('Từ có sẵn:').waitFor()
   await focusControl('are')
-  // Holding the key chooses all words, but doesn't submit the sentence.
-  for (let repeats = 0; repeats < 12; repeats += 1) await page.keyboard.down('Enter')
-  await page.keyboard.up('Enter')
+  // Holding the key chooses one word only, and doesn't submit the sentence after the last word.
+  const wordCount = await page.getByRole('list', { name: 'Từ có sẵn' }).getByRole('button').count()
+  for (let word = 0; word < wordCount; word += 1) {
+    for (let repeats = 0; repeats < 3; repeats += 1) await page.keyboard.down('Enter')
+    await page.keyboard.up('Enter')
+  }
   expect((await focused())?.trim()).toBe('Kiểm tra')
   await pressKeys('Enter')
   await page.getByText('Nghe âm thanh và').waitFor()
