@@ -1,4 +1,4 @@
-import { type ReactNode, createContext } from 'react'
+import { type ReactNode, createContext, use, useEffect } from 'react'
 
 /** Describes what surrounds a form: a dialog or page, and the list that the form changes. */
 interface FormContext {
@@ -26,3 +26,16 @@ interface FormContext {
 }
 
 export const FormContext = createContext<FormContext | undefined>(undefined)
+
+/**
+ * Keeps the surrounding dialog open while a request runs. `useRecordForm` calls this hook, so only dialogs with
+ * other buttons that save need it.
+ */
+export function useDialogLock(isSaving: boolean) {
+  const setSaving = use(FormContext)?.setSaving
+  useEffect(() => {
+    if (!isSaving) return undefined
+    setSaving?.(true)
+    return () => setSaving?.(false)
+  }, [isSaving, setSaving])
+}

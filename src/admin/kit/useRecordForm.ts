@@ -6,7 +6,7 @@ import { hasLeftForm } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { refreshAfterFailure } from './listChanges'
 import { findChangedFiles } from './checks'
-import { FormContext } from './formContext'
+import { FormContext, useDialogLock } from './formContext'
 import { useLatestRow } from './latestRow'
 import { describeFailure, withReason } from './failures'
 import {
@@ -214,11 +214,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
     return isEmpty(invalidFields) ? send(form) : showInvalidFields(form, invalidFields)
   }
 
-  const setSaving = formContext?.setSaving
-  useEffect(() => {
-    setSaving?.(busy)
-    return () => setSaving?.(false)
-  }, [busy, setSaving])
+  useDialogLock(busy)
 
   // Show the first invalid field, which may be out of sight. While the form is busy, its fields can't
   // receive the focus.

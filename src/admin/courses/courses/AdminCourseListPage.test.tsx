@@ -170,10 +170,13 @@ test('counts and finds the students of a course, and keeps a student whose remov
   server.replaceResponse('/admin/courses/16/unenroll/1', 500)
   const release = server.holdResponses('/unenroll')
   await user.click(await findButton('Hủy đăng ký'))
+  // While the request runs, nothing closes the dialog, even if another tab with a form opens.
+  await user.click(screen.getByRole('tab', { name: 'Thêm học viên' }))
   const closeButtons = screen.getAllByRole('button', { name: 'Đóng' })
-  for (const button of closeButtons) await user.click(button) // does nothing while the request runs
+  for (const button of closeButtons) await user.click(button)
   await release()
   await screen.findByText('Có lỗi xảy ra khi hủy đăng ký')
+  await user.click(screen.getByRole('tab', { name: 'Danh sách học viên (1)' }))
   expect(screen.getByRole('cell', { name: 'learner@example.com' })).toBeVisible()
   await user.type(screen.getByPlaceholderText('Tìm kiếm học viên...'), 'zz')
   await screen.findByText('Không tìm thấy học viên nào')

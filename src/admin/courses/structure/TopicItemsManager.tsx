@@ -1,5 +1,6 @@
 import { LoaderCircle, Plus } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
+import { useDialogLock } from '@/admin/kit/formContext'
 import { refreshAfterFailure } from '@/admin/kit/listChanges'
 import { alertFailure } from '@/admin/kit/failures'
 import { useRecordAction } from '@/admin/kit/rowActions'
@@ -20,7 +21,6 @@ import { SearchField } from '@/ui/SearchField'
 import { TabBar } from '@/ui/TabBar'
 import { useLoaded } from '@/ui/useLoaded'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
-import { useDialogLock } from '../useDialogLock'
 import { type ItemKind, attachToTopic, detachFromTopic } from './service'
 
 interface Item {
