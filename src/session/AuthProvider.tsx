@@ -37,11 +37,12 @@ async function loginWithToken(token: string, user: User) {
 /** Signs the user out on this device, without a request to the server. */
 export async function forgetUser({ inAllTabs = false } = {}) {
   // The empty token tells other tabs to sign out, too. They keep their page when a token is only
-  // removed, because the session may have expired. In this tab, the empty token keeps requests that
-  // the server refuses during the clean-ups from asking for the password.
+  // removed, because the session may have expired.
   if (inAllTabs) stored.set(accessTokenKey, '')
-  await announceUserChange()
+  // Remove the token before the clean-ups. Otherwise, a request that the server refuses in the meantime
+  // would ask for the password.
   stored.remove(accessTokenKey)
+  await announceUserChange()
   setUser(null)
 }
 
