@@ -36,23 +36,18 @@ function showLevel(current_level: number | null | undefined) {
   updateCurrentUser(user.id, { experience: { current_level } })
 }
 
-let requestCount = 0
-/** The number of the request whose response contained the displayed level. */
-let displayedRequest = 0
+let latestRequest = 0
 
 /** Fetches the learner's experience and updates the level in the top bar. */
 export async function fetchExperience() {
   const isSameUser = createSameUserCheck()
-  const thisRequest = (requestCount += 1)
+  const thisRequest = (latestRequest += 1)
   const response = await getOptionalRecord<UserExperience>(
     path`/experience`,
     'Error fetching experience:',
   )
-  const isNewest = thisRequest > displayedRequest // responses can arrive in another order
-  if (isNewest && isSameUser()) {
-    displayedRequest = thisRequest
-    showLevel(response.data?.current_level)
-  }
+  const isLatest = thisRequest === latestRequest // responses can arrive in another order
+  if (isLatest && isSameUser()) showLevel(response.data?.current_level)
   return response
 }
 
