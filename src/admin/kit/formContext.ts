@@ -10,6 +10,8 @@ interface FormContext {
   canLeave?: boolean
   /** Called with true when the form starts to save, and with false when it has finished. */
   setSaving?: (isSaving: boolean) => void
+  /** Whether a request keeps the surrounding dialog open. */
+  isLocked?: boolean
   reload?: () => void
   /** The newest version of the edited row that has been loaded. */
   latestRow?: unknown
@@ -29,13 +31,15 @@ export const FormContext = createContext<FormContext | undefined>(undefined)
 
 /**
  * Keeps the surrounding dialog open while a request runs. `useRecordForm` calls this hook, so only dialogs with
- * other buttons that save need it.
+ * other buttons that save need it. Returns whether the dialog is locked, also by a form in it, for its own close
+ * button.
  */
 export function useDialogLock(isSaving: boolean) {
-  const setSaving = use(FormContext)?.setSaving
+  const { setSaving, isLocked = false } = use(FormContext) ?? {}
   useEffect(() => {
     if (!isSaving) return undefined
     setSaving?.(true)
     return () => setSaving?.(false)
   }, [isSaving, setSaving])
+  return isLocked
 }

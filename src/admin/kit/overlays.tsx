@@ -56,11 +56,12 @@ export function Modal({
   children,
 }: ModalProps) {
   const [isFormSaving, setSaving] = useState(false)
+  const isLocked = isBusy || (isFormSaving && !canLeave)
   return (
-    <FormContext value={{ title, isEdit, canLeave, setSaving, reload }}>
+    <FormContext value={{ title, isEdit, canLeave, setSaving, isLocked, reload }}>
       <Dialog
         open={isOpen}
-        isBusy={isBusy || (isFormSaving && !canLeave)}
+        isBusy={isLocked}
         title={title}
         width={widths[size]}
         dismissable={false}

@@ -204,6 +204,8 @@ test('lists an enrolled student even if the response is lost while another tab i
   server.loseResponses()
   const release = server.holdResponses('/enroll')
   await user.click(await findButton('Thêm học viên'))
+  const closeButtons = screen.getAllByRole('button', { name: 'Đóng' })
+  for (const button of closeButtons) await user.click(button) // does nothing while the request runs
   await user.click(screen.getByRole('tab', { name: /^Danh sách học viên/ }))
   await release()
   expect(await screen.findByRole('cell', { name: 'learner@example.com' })).toBeVisible()

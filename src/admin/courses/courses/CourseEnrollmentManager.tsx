@@ -68,8 +68,7 @@ export function CourseEnrollmentManager({
     },
   })
   // After closing, nobody would see the message about a failure.
-  const isSaving = studentList.rows.some(isUnenrolling)
-  useDialogLock(isSaving)
+  const isLocked = useDialogLock(studentList.rows.some(isUnenrolling))
 
   const tabs = [
     {
@@ -112,7 +111,7 @@ export function CourseEnrollmentManager({
         )}
       </TabBar>
       <div className="flex justify-end">
-        <Button look="secondary" disabled={isSaving} onClick={onClose}>
+        <Button look="secondary" disabled={isLocked} onClick={onClose}>
           Đóng
         </Button>
       </div>

@@ -138,8 +138,7 @@ export function TopicItemsManager({ kind, topicId, onChange, onClose }: TopicIte
   )
 
   // After closing, nothing would call `onChange`.
-  const isSaving = attaching || topicRows.some(isDetaching)
-  useDialogLock(isSaving)
+  const isLocked = useDialogLock(attaching || topicRows.some(isDetaching))
 
   const detailColumn: Column<Item> = { header: detail, cell: (row) => row.detail }
   return (
@@ -246,7 +245,7 @@ export function TopicItemsManager({ kind, topicId, onChange, onClose }: TopicIte
         )}
       </TabBar>
       <div className="mt-4 flex justify-end">
-        <Button look="secondary" disabled={isSaving} onClick={onClose}>
+        <Button look="secondary" disabled={isLocked} onClick={onClose}>
           Đóng
         </Button>
       </div>
