@@ -72,6 +72,21 @@ test.each([
   expect(sortedLines.map(({ text_en }) => text_en)).toEqual(texts)
 })
 
+test('gives a sentence after the last subtitle as much time as the others have on average', async () => {
+  const id = await newExercise({ subtitle: 'One.\nTwo.', duration_seconds: 10 })
+  await admin('POST', `/exercises/${id}/subtitles/sync`)
+  await admin('POST', `/exercises/${id}`, { subtitle: 'One.\nTwo.\nThree.\nFour.' })
+  await admin('POST', `/exercises/${id}/subtitles/sync`)
+  const { data } = await admin('GET', `/exercises/${id}/subtitles`)
+  const times = data.map((line: ListeningSubtitle) => [line.start_time, line.end_time])
+  expect(times).toEqual([
+    [0, 5],
+    [5, 10],
+    [10, 12.5],
+    [12.5, 15],
+  ])
+})
+
 test('keeps both Vietnamese texts of a subtitle equal, and its accepted answers unchanged', async () => {
   const listening_exercise_id = await newExercise({})
   const line = { listening_exercise_id, text_en: 'Hi.', start_time: 0, end_time: 1 }

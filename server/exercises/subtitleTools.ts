@@ -37,35 +37,32 @@ export function addSubtitleEndpoints(admin: Api, store: Store) {
   }
 
   // Adds a subtitle for each sentence of the exercise's text that has none yet. Learners see the subtitles in the order of
-  // their times, so the new ones share the time between the subtitles around them.
+  // their times, so a new one must start between those around it.
   admin.post('/listening/exercises/:id/subtitles/sync', (c) => {
     const { id, subtitle, subtitle_vn, duration_seconds } = rowFromPath(c, exercises(store))
+    const texts = (subtitle ?? '').split('\n').map((text) => text.trim())
     const meanings = (subtitle_vn ?? '').split('\n')
+    const secondsPerLine = Math.max(1, duration_seconds / texts.filter(Boolean).length)
     const lines = sortByOrder(linesOf(id))
-    /** The new subtitles, each with the `order` of the existing one before it. */
-    const newLines: Pick<ListeningSubtitle, 'order' | 'text_en' | 'text_vi'>[] = []
-    let order = 0
-    for (const [i, text] of (subtitle ?? '').split('\n').entries()) {
-      const text_en = text.trim()
-      const sameLines = lines.filter((line) => line.text_en === text_en)
-      if (sameLines.length) order = sameLines.find((line) => line.order > order)?.order ?? order
-      else if (text_en) newLines.push({ order, text_en, text_vi: meanings[i]?.trim() ?? '' })
-    }
-    const duration = duration_seconds || newLines.length
-    for (const line of newLines) {
-      const previousEnd = lines.findLast((other) => other.order <= line.order)?.end_time ?? 0
-      const nextStart = lines.find((other) => other.order > line.order)?.start_time
-      const end = nextStart ?? Math.max(previousEnd, duration)
-      const start = Math.min(previousEnd, end)
-      const group = newLines.filter((other) => other.order === line.order)
-      const timeAt = (index: number) =>
-        Math.floor((start + ((end - start) * index) / group.length) * 10) / 10
-      const index = group.indexOf(line)
-      const times = { start_time: timeAt(index), end_time: timeAt(index + 1) }
-      addLine(id, { ...line, ...times, order: line.order + 0.5 })
+    const existingTexts = new Set(lines.map((line) => line.text_en))
+    let previous = { order: 0, end_time: 0 }
+    let count = 0
+    for (const [i, text_en] of texts.entries()) {
+      const laterLines = lines.filter((line) => line.order > previous.order)
+      if (existingTexts.has(text_en)) {
+        previous = laterLines.find((line) => line.text_en === text_en) ?? previous
+      } else if (text_en) {
+        const nextStart = laterLines[0]?.start_time ?? Infinity
+        const start_time = Math.min(previous.end_time, nextStart)
+        const end_time = Number(Math.min(start_time + secondsPerLine, nextStart).toFixed(2))
+        const order = previous.order + 0.5
+        addLine(id, { order, start_time, end_time, text_en, text_vi: meanings[i]?.trim() ?? '' })
+        previous = { ...previous, end_time }
+        count += 1
+      }
     }
     storeOrders(table, linesOf(id))
-    return c.json({ count: newLines.length })
+    return c.json({ count })
   })
 
   admin.post('/listening/exercises/:id/import-subtitles-srt', async (c) => {
