@@ -6,8 +6,8 @@ import { readSheet } from 'read-excel-file/node'
 /**
  * Reads an uploaded spreadsheet in a separate process, which the server can stop: even a small file can take minutes
  * or fill the memory. A thread isn't enough, because some versions of Node.js end the whole process when a thread has
- * filled its memory. Sends the rows, or the name of the limit that the file exceeds, or the number of the line with an
- * extra or missing quotation mark.
+ * filled its memory. Sends the rows, or the name of the limit that the file exceeds, or the first invalid line and its
+ * fault: wrong quotation marks, or more cells than there are columns.
  */
 const [{ content, isWorkbook, limits }] = await once(process, 'message')
 
@@ -48,12 +48,14 @@ function readCsv() {
   const { data: rows, errors } = Papa.parse(text, { newline, delimiter })
   // After a stray quotation mark, the parser returns the rest of the file as one cell. If a text with a comma has no
   // quotation marks, the parser returns two cells.
+  const wrongQuotes = errors.find(({ type }) => type === 'Quotes')
   const invalidRow =
-    errors.find(({ type }) => type === 'Quotes')?.row ??
+    wrongQuotes?.row ??
     rows.findIndex((cells) => cells.slice(columnCount).some((cell) => cell.trim()))
   if (invalidRow >= 0) {
     const skippedText = wholeText.slice(0, wholeText.length - text.length)
-    return (skippedText + [...rows.slice(0, invalidRow), ''].join('\n')).split(/\r\n?|\n/).length
+    const textBefore = skippedText + [...rows.slice(0, invalidRow), ''].join('\n')
+    return { line: textBefore.split(/\r\n?|\n/).length, fault: wrongQuotes ? 'quotes' : 'cells' }
   }
   return rows.slice(0, rows.findLastIndex((cells) => cells.some((cell) => cell.trim())) + 1)
 }
@@ -68,7 +70,7 @@ async function readWorkbook() {
 async function read() {
   if (isWorkbook && isTooLargeUnpacked()) return 'bytes'
   const rows = isWorkbook ? await readWorkbook() : readCsv()
-  if (typeof rows === 'number') return rows
+  if (!Array.isArray(rows)) return rows
   const cells = rows.length * (rows[0]?.length ?? 0)
   // The first row contains the column names and doesn't count.
   return rows.length - 1 > limits.rows || cells > limits.cells ? 'rows' : rows

@@ -47,9 +47,10 @@ test('explains why a file can’t be read', async () => {
   expect(await reasonOf(new File(['no workbook'], 'a.xlsx'))).toMatch('422 Không đọc được')
   expect(await reasonOf(new File([new Uint8Array([110, 250, 10])], 'a.csv'))).toMatch('UTF-8')
   expect(await reasonOf(new File(['word\nRain'], 'a.csv'))).toMatch('cột name')
-  for (const text of ['"Yes" she said', 'Yes, she said']) {
+  const rowFaults = { '"Yes" she said': 'thừa hoặc thiếu', 'Yes, she said': 'nhiều ô hơn' }
+  for (const [text, fault] of Object.entries(rowFaults)) {
     const file = new File([`\nname,meaning\n"Rain\nSnow",mưa\n${text},vâng\nWind,gió\n`], 'a.csv')
-    expect(await reasonOf(file), text).toMatch('Dòng 5: thừa hoặc thiếu')
+    expect(await reasonOf(file)).toMatch(`Dòng 5: ${fault}`)
   }
 })
 

@@ -12,7 +12,18 @@ const limits = { bytes: 10 * 1024 * 1024, rows: 10_000, cells: 200_000 }
 
 const fileTooLarge = () => fileError('File không được vượt quá 10MB')
 const tooMuchData = () => fileError('Dữ liệu có quá nhiều dòng hoặc cột')
-const wrongQuotes = (line: number) => fileError(`Dòng ${line}: thừa hoặc thiếu dấu ngoặc kép (")`)
+const lineFaults = {
+  quotes: 'thừa hoặc thiếu dấu ngoặc kép (")',
+  cells:
+    'nhiều ô hơn dòng tiêu đề. Ô có dấu phẩy hoặc dấu chấm phẩy phải nằm trong dấu ngoặc kép (")',
+}
+
+/** What the process that reads a file sends. */
+type ReaderResult =
+  | unknown[][]
+  | 'bytes'
+  | 'rows'
+  | { line: number; fault: keyof typeof lineFaults }
 
 export function checkRowCount(rows: unknown[]) {
   if (rows.length > limits.rows) throw tooMuchData()
@@ -29,11 +40,11 @@ async function readCells(file: File): Promise<unknown[][]> {
   reader.send({ content, isWorkbook: /\.xlsx$/i.test(file.name), limits })
   const timer = setTimeout(() => void reader.kill(), 10_000)
   return new Promise<unknown[][]>((resolve, reject) => {
-    reader.on('message', (result: unknown[][] | 'bytes' | 'rows' | number) => {
+    reader.on('message', (result: ReaderResult) => {
       if (result === 'bytes') reject(fileTooLarge())
       else if (result === 'rows') reject(tooMuchData())
-      else if (typeof result === 'number') reject(wrongQuotes(result))
-      else resolve(result)
+      else if (Array.isArray(result)) resolve(result)
+      else reject(fileError(`Dòng ${result.line}: ${lineFaults[result.fault]}`))
     })
     reader.on('error', reject)
     // The process has ended without sending any rows. With exit code 1, it couldn't read the file. Otherwise, the timer
