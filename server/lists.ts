@@ -26,6 +26,8 @@ export interface ListRules<T> {
    * its values.
    */
   sortable?: (keyof T & string)[]
+  /** The field to sort by if the query doesn't ask for an order. */
+  sortBy?: keyof T & string
   /** Lists the newest rows first if the query doesn't ask for an order. */
   newestFirst?: boolean
   perPage?: number
@@ -50,11 +52,11 @@ export const sortByOrder = <T extends { order?: number }>(rows: T[]): T[] =>
 function sortRows<T extends Row>(
   query: Record<string, string>,
   rows: T[],
-  sortable?: (keyof T)[],
+  { sortable, sortBy }: ListRules<T>,
 ): T[] {
-  const sortField = query.sort_by ?? query.sortBy ?? query.order_by
+  const sortField = query.sort_by ?? query.sortBy ?? query.order_by ?? sortBy
   if (!sortField) return rows
-  const field = (sortField === 'createdAt' ? 'created_at' : sortField) as keyof T
+  const field = (sortField === 'createdAt' ? 'created_at' : sortField) as keyof T & string
   if (sortable && !sortable.includes(field)) return rows
   const compare = new Intl.Collator('vi', { numeric: true }).compare
   const ascending = rows.toSorted((a, b) => compare(String(a[field] ?? ''), String(b[field] ?? '')))
@@ -80,11 +82,7 @@ export function selectRows<T extends Row>(c: Context, rows: T[], rules: ListRule
   }
   if (rules.where) matchingRows = matchingRows.filter((row) => rules.where!(row, query))
   if (rules.hasOrderField) return sortByOrder(matchingRows as (T & { order?: number })[])
-  return sortRows(
-    query,
-    rules.newestFirst ? matchingRows.toReversed() : matchingRows,
-    rules.sortable,
-  )
+  return sortRows(query, rules.newestFirst ? matchingRows.toReversed() : matchingRows, rules)
 }
 
 /** Returns one page of the matching rows, with the data for the pagination. */

@@ -10,7 +10,7 @@ import {
   notFound,
   rowFromPath,
 } from '../http'
-import { type ListRules, paginateRows } from '../lists'
+import { paginateRows } from '../lists'
 import { addResource } from '../resource'
 import type { Row } from '../store'
 
@@ -127,29 +127,21 @@ export const pricePlans: Feature = {
         subscriptions.filter((row) => row.price_plan_id === plan.id),
       )
     })
-    const listRules: ListRules<Plan> = {
+    addResource(admin, '/price-plans', plans, {
       perPage: 15,
+      sortBy: 'sort_order',
       search: ['name', 'description'],
       where: (plan, { status }) => !status || plan.is_active === (status === 'active'),
-    }
-    const toResponse = (plan: Plan) => ({
-      ...plan,
-      is_free: plan.price === 0,
-      is_unlimited: plan.duration_days === null,
-      subscribers_count: subscriptions.filter((row) => row.price_plan_id === plan.id).length,
-      total_revenue: revenueOf(plan),
-    })
-    admin.get('/price-plans', (c) => {
-      const rows = plans.all().toSorted((a, b) => a.sort_order - b.sort_order)
-      const { data, meta } = paginateRows(c, rows, listRules)
-      return c.json({ data: data.map(toResponse), meta })
-    })
-    addResource(admin, '/price-plans', plans, {
-      ...listRules,
       required: ['name'],
       numbers: ['price', 'duration_days', 'sort_order'],
       switches: ['is_active', 'is_popular'],
-      toResponse,
+      toResponse: (plan) => ({
+        ...plan,
+        is_free: plan.price === 0,
+        is_unlimited: plan.duration_days === null,
+        subscribers_count: subscriptions.filter((row) => row.price_plan_id === plan.id).length,
+        total_revenue: revenueOf(plan),
+      }),
       beforeDelete({ id }) {
         if (subscriptions.find((row) => row.price_plan_id === id)) {
           throw new Refusal(400, 'Không thể xóa gói giá đang có người đăng ký')
