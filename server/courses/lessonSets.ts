@@ -143,7 +143,9 @@ export const lessonSets: Feature = {
           ? chosenSentences
           : sentences(store).filter(createTopicFilter(store, 'sentence', lesson.topic_id))
         const words = vocabularies(store).filter(({ word }) =>
-          sourceSentences.some(({ name }) => containsWords(name, word)),
+          sourceSentences.some(
+            ({ name }) => containsWords(name, word) || containsWords(name, `${word}s`),
+          ),
         )
         const id = contentMakers[type]!(
           store,

@@ -111,8 +111,8 @@ test('creates no lessons for the parts that are missing in a lesson set', async 
   expect((await importLessonSet(topic.id, { title_en: 'Nothing' })).message).toMatch('thiếu')
 })
 
-test('generates flashcards only for whole words of the sentences', async () => {
-  const { id } = await add('sentences', { name: 'Good morning, where is my name today?' })
+test('generates flashcards only for whole words of the sentences, also in the plural', async () => {
+  const { id } = await add('sentences', { name: 'Good mornings, where is my name today?' })
   const path = '/admin/flashcards/2/generate/from-sentences'
   const { data: set } = await call('admin', 'POST', path, { sentence_ids: [id] })
   const { data } = await call('learner', 'GET', `/flashcards/${set.id}`)
