@@ -54,7 +54,8 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
     setSelectedWord(vocabularies.find(isClicked)?.vocabulary ?? null)
   }
   const playSubtitle = ({ start_time }: ListeningSubtitle) => {
-    if (!player.current) return
+    // A generated line can start after the end of the recording, which would complete the lesson.
+    if (!player.current || start_time >= player.current.duration) return
     player.current.currentTime = start_time
     if (!isPlaying) resumePlayback(player.current)
   }

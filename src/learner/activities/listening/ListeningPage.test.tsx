@@ -148,6 +148,13 @@ test.each([
   await screen.findByText(/Thời gian học/)
 })
 
+test('plays nothing for a line that starts after the end of the recording', async () => {
+  const { press, audio } = await openPage('/listening/1')
+  Object.defineProperty(audio, 'duration', { value: 9 })
+  await press('I come from Hanoi.')
+  expect([audio.currentTime, audio.paused]).toEqual([0, true])
+})
+
 test('plays a line from its start and asks before leaving during playback', async () => {
   const { press, audio } = await openPage('/listening/1?lesson=3')
   await press('I come from Hanoi.')
