@@ -21,7 +21,8 @@ export function cutAudio(store: Store, line: ListeningSubtitle): boolean {
   if (!findAudioUrl(store, 'ListeningExercise', exercise)) return false
   const sameSentence = sentences(store).find(({ name }) => name === line.text_en)
   subtitles(store).update(line.id, {
-    audio: sameSentence?.audio ?? sampleRecording(line.id),
+    audio:
+      (sameSentence && findAudioUrl(store, 'Sentence', sameSentence)) ?? sampleRecording(line.id),
     cut_from: describeAudioCut(store, line),
   })
   return true

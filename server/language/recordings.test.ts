@@ -44,5 +44,9 @@ test.each([
   form.set('audios[0][file]', new File(['sound'], 'a.mp3'))
   await send(`admin/${kind}`, 'POST', form)
   await send(`admin/${kind}/generate/all-${kind}`, 'POST')
-  expect((await send(list)).data[0].audio).toMatch(/^uploads/)
+  const [{ id, audio }] = (await send(list)).data
+  expect(audio).toMatch(/^uploads/)
+  form.delete('audios[0][file]')
+  await send(`admin/${kind}/${id}`, 'POST', form)
+  expect((await send(list)).data[0].audio).toBeNull()
 })

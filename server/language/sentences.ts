@@ -126,13 +126,10 @@ export const sentenceBank: Feature = {
     })
     admin.post('/sentences/generate/all-sentences', (c) => {
       for (const sentence of table.all()) {
-        const { id, audio, audio_vn } = sentence
-        if (!audio || !audio_vn) {
-          table.update(id, {
-            audio: findAudioUrl(store, 'Sentence', sentence) ?? sampleRecording(id),
-            audio_vn: audio_vn ?? sampleRecording(id),
-          })
-        }
+        const { id, audio_vn } = sentence
+        const recording = sampleRecording(id)
+        if (!findAudioUrl(store, 'Sentence', sentence)) table.update(id, { audio: recording })
+        if (!audio_vn) table.update(id, { audio_vn: recording })
       }
       return c.json({ success: true })
     })
