@@ -85,7 +85,8 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
               key={i}
               type="button"
               aria-disabled={!isActive}
-              onClick={ignoreDoublePress(() => isActive && placeLetter(i))}
+              // Fast taps on two letters look like a double tap, because the letters move together after each press.
+              onClick={() => isActive && placeLetter(i)}
               className={`${tileClass} border-brand-deep bg-brand text-ink hover:bg-brand-deep aria-disabled:opacity-55`}
             >
               {letter}

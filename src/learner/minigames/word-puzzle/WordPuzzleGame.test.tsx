@@ -38,7 +38,8 @@ function currentWord() {
 function placeLetters(word: string) {
   for (const letter of word) {
     const pool = screen.getByText('Chọn chữ cái:').parentElement!
-    fireEvent.click(within(pool).getAllByRole('button', { name: letter })[0]!)
+    const button = within(pool).getAllByRole('button', { name: letter })[0]!
+    fireEvent.click(button, { detail: 2 }) // browsers report fast taps beside each other as a double click
   }
 }
 const misspell = (word: string) => word.slice(1) + word[0]
