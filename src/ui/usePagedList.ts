@@ -140,6 +140,15 @@ export function usePagedList<Query extends { page?: number }, Row>({
     [setData],
   )
 
+  /**
+   * Removes a row that the server no longer has in this list. The page is then filled up, so that the next one skips no
+   * row.
+   */
+  const removeRow = (isRemoved: (row: Row) => boolean) => {
+    setRows((old) => old.filter((row) => !isRemoved(row)))
+    if (rows.length > 1) loaded.refreshSilently() // `setRows` reloads an empty page itself
+  }
+
   // If only a reload has failed, the visible rows still belong to the current query. Without rows, the
   // failure must be visible: the list may have others, such as those of the next page.
   const hasRowsOfQuery = rows.length > 0 && data?.loadedQuery === JSON.stringify(query)
@@ -169,6 +178,7 @@ export function usePagedList<Query extends { page?: number }, Row>({
      * the list has more rows, the page is loaded again.
      */
     setRows,
+    removeRow,
     /** Also true while another page is loaded in place of an empty one. */
     loading: loading || ((isPastLastPage || isEmptied === true) && !failure),
     /**

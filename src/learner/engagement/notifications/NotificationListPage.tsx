@@ -29,11 +29,7 @@ export default function NotificationListPage() {
   })
   useOnAppReturn(list.refreshUnlessLoading)
 
-  const removeFromList = (removedId: number) => {
-    list.setRows((rows) => rows.filter(({ id }) => id !== removedId))
-    // Fill the page up, so that the next one skips no notification. Without rows, the list reloads by itself.
-    if (list.rows.length > 1) list.refreshSilently()
-  }
+  const removeFromList = (removedId: number) => list.removeRow(({ id }) => id === removedId)
   return (
     <>
       <PageHeader

@@ -26,15 +26,12 @@ const createFollowListPage = ({
     const list = usePagedList({ query, load: ({ page }) => load(page), goToPage })
 
     const showFollowing = (userId: number, isFollowing: boolean) => {
-      if (!hasOnlyFollowedUsers || isFollowing)
-        return list.setRows((users) => updateFollowing(users, userId, isFollowing))
-      list.setRows((users) => users.filter(({ id }) => id !== userId))
-      // Fill the page up, so that the next one skips nobody. Without rows, the list reloads by itself.
-      if (list.rows.length > 1) list.refreshSilently()
+      if (hasOnlyFollowedUsers && !isFollowing) list.removeRow(({ id }) => id === userId)
+      else list.setRows((users) => updateFollowing(users, userId, isFollowing))
     }
     return (
       <SocialPage title={title} side={<OwnStatsCard />}>
-        {list.failure && !list.loading ? (
+        {list.failure ? (
           <Card title={`${title} (${list.total})`}>
             <LoadError of={list} text={errorMessage} />
           </Card>

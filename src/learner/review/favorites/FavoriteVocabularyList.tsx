@@ -39,11 +39,6 @@ export function FavoriteVocabularyList({
     onFailure: (error) => console.error('Error loading favorite vocabularies:', error),
     goToPage: onPageChange,
   })
-  const removeFromList = (removedId: number) => {
-    list.setRows((rows) => rows.filter(({ id }) => id !== removedId))
-    // `usePagedList` already reloads after the last row of a page is gone.
-    if (list.rows.length > 1) list.refreshSilently()
-  }
   return (
     <FavoriteList
       {...list}
@@ -64,7 +59,7 @@ export function FavoriteVocabularyList({
             key={word.id}
             word={word}
             onPlay={play}
-            onRemoved={() => removeFromList(word.id)}
+            onRemoved={() => list.removeRow(({ id }) => id === word.id)}
           />
         ))}
       </ul>
