@@ -14,10 +14,10 @@ export function FollowSuggestions({ limit = 5, onFollowChange }: FollowSuggestio
   if (!loading && !failure && users.length === 0) return null
   return (
     <Card title="Gợi ý theo dõi">
-      {loading ? (
-        <RowPlaceholders rows={limit} />
-      ) : failure ? (
+      {failure ? (
         <LoadError of={loaded} text="Không thể tải gợi ý người dùng" />
+      ) : loading ? (
+        <RowPlaceholders rows={limit} />
       ) : (
         <ul className="divide-y divide-line">
           {users.map((user) => (

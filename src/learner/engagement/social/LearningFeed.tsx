@@ -26,10 +26,10 @@ export function LearningFeed({ followChangeCount = 0 }: LearningFeedProps) {
   return (
     <Card title="Bảng tin học tập">
       <KeepHeight while={loading}>
-        {loading ? (
-          <RowPlaceholders rows={5} />
-        ) : failure ? (
+        {failure ? (
           <LoadError of={list} text="Không thể tải bảng tin học tập" />
+        ) : loading ? (
+          <RowPlaceholders rows={5} />
         ) : rows.length === 0 ? (
           <p className="py-8 text-center text-slate-600">
             Chưa có hoạt động nào trong bảng tin của bạn. Hãy theo dõi thêm người dùng để cập nhật

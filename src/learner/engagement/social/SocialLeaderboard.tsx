@@ -52,10 +52,10 @@ export function SocialLeaderboard() {
   return (
     <Card title="Bảng xếp hạng">
       <KeepHeight while={loading}>
-        {loading ? (
-          <RowPlaceholders rows={10} />
-        ) : failure ? (
+        {failure ? (
           <LoadError of={leaderboard} text="Không thể tải bảng xếp hạng" />
+        ) : loading ? (
+          <RowPlaceholders rows={10} />
         ) : (
           <>
             <ChoiceBar

@@ -24,20 +24,18 @@ export default function SocialProfilePage() {
 function Profile({ userId }: { userId: string }) {
   const loaded = useLoaded(userId, fetchSocialProfile)
   const { data: profile, setData, loading, failure } = loaded
-  if (loading) {
+  if (failure || loading || !profile) {
     return (
       <SocialPage>
-        <Card>
-          <RowPlaceholders rows={3} />
-        </Card>
-      </SocialPage>
-    )
-  }
-  if (failure || !profile) {
-    return (
-      <SocialPage>
-        <LoadError of={loaded} text="Không thể tải thông tin người dùng" />
-        {!failure && <Notice kind="error">Không tìm thấy thông tin người dùng</Notice>}
+        {failure ? (
+          <LoadError of={loaded} text="Không thể tải thông tin người dùng" />
+        ) : loading ? (
+          <Card>
+            <RowPlaceholders rows={3} />
+          </Card>
+        ) : (
+          <Notice kind="error">Không tìm thấy thông tin người dùng</Notice>
+        )}
       </SocialPage>
     )
   }

@@ -213,8 +213,11 @@ test.each([
   const user = showContent(<Routes>{page}</Routes>, '/social/profile/2')
   expect(await screen.findByText(text)).toBeVisible()
   server.requests.length = 0
-  await user.click(screen.getByRole('button', { name: 'Thử lại' }))
+  const retryButton = screen.getByRole('button', { name: 'Thử lại' })
+  await user.click(retryButton)
   expect(server.requests).not.toEqual([])
+  expect(await screen.findByText(text)).toBeVisible()
+  expect(retryButton).toHaveFocus()
 })
 
 test('shows the server’s message when the server refuses a request', async () => {
