@@ -94,7 +94,7 @@ test('shows every pressed word of a writing lesson, and hides the next sentence'
     { text_en: 'Sit down.' },
     { text_en: 'Stand up.' },
   ])
-  await user.click(await findButton('1'))
+  await user.dblClick(await findButton('1'))
   await user.click(await findButton('2'))
   await findButton('Sit')
   await findButton('down.')

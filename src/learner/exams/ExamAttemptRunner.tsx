@@ -182,7 +182,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
         <Button
           look="secondary"
           disabled={!index}
-          onClick={() => setIndex(index - 1)}
+          onClick={ignoreDoublePress(() => setIndex(index - 1))}
           className="justify-self-start sm:order-first"
         >
           Trước

@@ -1,5 +1,5 @@
 import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
-import type { UserEvent } from '@testing-library/user-event'
+import userEvent, { type UserEvent } from '@testing-library/user-event'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { courseService } from '@/offline/courseService'
@@ -441,11 +441,11 @@ test('keeps the questions of a running exam when the network returns', async () 
   expect(screen.getByRole('heading', { name: 'Câu hỏi 7 / 7' })).toBeVisible()
 })
 
-test('goes back with each click on "Trước", but ignores the second click of a double click on "Tiếp" and a click just after an automatic move', async () => {
+test('moves by one question for a double click, and ignores a click just after an automatic move', async () => {
   await openAttempt()
   await press('4')
   await user.dblClick(await button('Trước'))
-  expect(screen.getByRole('heading', { name: 'Câu hỏi 2 / 7' })).toBeVisible()
+  expect(screen.getByRole('heading', { name: 'Câu hỏi 3 / 7' })).toBeVisible()
   await press('1')
   await user.dblClick(await button('Tiếp'))
   expect(screen.getByRole('heading', { name: 'Câu hỏi 2 / 7' })).toBeVisible()
@@ -902,7 +902,7 @@ test('plays and pauses the sound of a question, and says when a sound can’t be
   render(<ExamQuestionView question={question} onSubmit={() => Promise.resolve()} />)
   const sound = document.querySelector('audio')!
   const playButton = screen.getByRole('button', { name: 'Nghe âm thanh' })
-  fireEvent.click(playButton)
+  await userEvent.dblClick(playButton)
   await waitFor(() => expect(playButton).toHaveAttribute('aria-pressed', 'true'))
   expect(sound.paused).toBe(false)
   fireEvent.click(playButton)

@@ -51,6 +51,22 @@ test('preselects the first option of each question, and sends the choices in the
   })
 })
 
+test('goes back by one question for a double tap, and stays open', async () => {
+  const user = open()
+  await screen.findByLabelText(/Công việc/)
+  for (let i = 0; i < 2; i++) await user.click(button('Tiếp tục'))
+  // Some phones report a double tap as two single clicks.
+  const tapTwice = (names: [string, string]) => {
+    for (const name of names) fireEvent.click(screen.getByText(name), { detail: 1, clientX: 50 })
+  }
+  tapTwice(['Quay lại', 'Quay lại'])
+  expect(screen.getByLabelText(/Ẩm thực/)).toBeVisible()
+  await new Promise((resolve) => setTimeout(resolve, 400))
+  tapTwice(['Quay lại', 'Bỏ qua'])
+  expect(screen.getByLabelText(/Công việc/)).toBeVisible()
+  expect(currentAddress()).toBe('/profile-setup')
+})
+
 test('offers the learning styles only after a second try if they can’t be loaded at first', async () => {
   const refusal = server.replaceResponse('/learning-styles', 500)
   const user = open()

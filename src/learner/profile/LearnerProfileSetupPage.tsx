@@ -7,7 +7,7 @@ import { addresses } from '@/addresses'
 import { useAction } from '@/ui/action'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button, buttonClass } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
+import { isDoublePress } from '@/ui/doublePress'
 import { Notice } from '@/ui/Notice'
 import { useNavigateIfOpen } from '@/ui/navigation'
 import { Loading } from '@/ui/states'
@@ -44,6 +44,7 @@ export default function LearnerProfileSetupPage() {
   })
 
   const goTo = (next: number) => {
+    if (isDoublePress()) return
     flushSync(() => setStep(next))
     heading.current?.focus() // makes screen readers read the new question
   }
@@ -126,10 +127,8 @@ export default function LearnerProfileSetupPage() {
             <Link
               to={addresses.home}
               className={buttonClass('secondary')}
-              onClick={(event) => {
-                const isDoubleClickOnBack = event.detail > 1
-                if (isDoubleClickOnBack) event.preventDefault()
-              }}
+              // The first click of a double click was on "back".
+              onClick={(event) => isDoublePress() && event.preventDefault()}
             >
               {t('learnerProfileSetup:buttons.skip')}
             </Link>
@@ -145,7 +144,7 @@ export default function LearnerProfileSetupPage() {
           ) : (
             <Button
               disabled={question !== 'level' && !choices[question].length}
-              onClick={ignoreDoublePress(() => goTo(step + 1))}
+              onClick={() => goTo(step + 1)}
             >
               {t('learnerProfileSetup:buttons.continue')}
             </Button>
