@@ -30,9 +30,6 @@ test('records until it is stopped, and keeps the clip until the next recording i
 
   await act(() => result.current.start())
   expect(result.current).toMatchObject({ isRecording: true, seconds: 0, clip })
-  act(() => result.current.drop())
-  expect(result.current).toMatchObject({ isRecording: false, clip })
-  await act(() => result.current.start())
   await act(() => result.current.stop())
   expect(result.current.clip).not.toBe(clip)
 })

@@ -34,11 +34,6 @@ export function usePlainRecorder({ onClip, onFailure, refusalText }: Options) {
     console.error('Error accessing microphone:', error)
     onFailure(text)
   }
-  /** Stops and discards the current recording. */
-  const drop = () => {
-    setRecording(false)
-    microphone.discard()
-  }
   const endRecording = async () => {
     setRecording(false)
     setEnding(true)
@@ -82,6 +77,5 @@ export function usePlainRecorder({ onClip, onFailure, refusalText }: Options) {
     address,
     start,
     stop,
-    drop,
   }
 }
