@@ -6,7 +6,7 @@ import { statusOf } from '@/api/request'
 import { Button } from '@/ui/Button'
 import type { Loaded } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
-import { SetReading } from './completionDelay'
+import { SetKeptOpen } from './keepOpen'
 import type { LessonAttempt } from './lessonAttempt'
 import { LearningHeader } from './LearningHeader'
 import { LessonCompletionScreen } from './LessonCompletionScreen'
@@ -39,7 +39,7 @@ export function ActivityFrame<T>({
   children,
 }: ActivityFrameProps<T>) {
   const navigate = useNavigate()
-  const [isReading, setReading] = useState(false)
+  const [isKeptOpen, setKeptOpen] = useState(false)
   if (data == null) {
     const hasLoadFailed = failure && statusOf(failure) !== 404
     return (
@@ -49,7 +49,7 @@ export function ActivityFrame<T>({
       </>
     )
   }
-  if (attempt.stage === 'finished' && !isReading) {
+  if (attempt.stage === 'finished' && !isKeptOpen) {
     return (
       <LessonCompletionScreen
         duration={attempt.duration}
@@ -60,7 +60,7 @@ export function ActivityFrame<T>({
       />
     )
   }
-  return <SetReading value={setReading}>{children(data)}</SetReading>
+  return <SetKeptOpen value={setKeptOpen}>{children(data)}</SetKeptOpen>
 }
 
 interface ActivityFailureProps {

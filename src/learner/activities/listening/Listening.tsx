@@ -3,7 +3,7 @@ import { type ReactNode, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { addresses } from '@/addresses'
 import { audioProxyUrl } from '@/api/media'
-import { useCompletionDelay } from '@/learner/activity-kit/completionDelay'
+import { useKeepOpen } from '@/learner/activity-kit/keepOpen'
 import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
 import type {
   ListeningExercise,
@@ -39,7 +39,7 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
   const [isFullText, setFullText] = useState(subtitles.length === 0)
   const [isSynced, setSynced] = useState(true)
   const [selectedWord, setSelectedWord] = useState<Vocabulary | null>(null)
-  useCompletionDelay(selectedWord !== null)
+  useKeepOpen(selectedWord !== null)
   const [isExitDialogOpen, setExitDialogOpen] = useState(false)
 
   const askToLeave = () => {
