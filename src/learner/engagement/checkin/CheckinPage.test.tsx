@@ -109,7 +109,8 @@ test('shows the rest of the page if the statistics can’t be loaded, also while
   const user = showPage()
   expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải dữ liệu điểm danh')
   expect(await screen.findByRole('button', { name: 'Điểm danh ngay' })).toBeEnabled()
-  expect(screen.getByText('Mốc tiếp theo: 3 ngày')).toBeVisible()
+  await findToday()
+  expect(screen.queryByText('Chuỗi hiện tại')).toBeNull() // a streak of 0 days would look lost
 
   const releaseStats = server.holdResponses('/checkin/stats')
   await user.click(screen.getByRole('button', { name: 'Điểm danh ngay' }))

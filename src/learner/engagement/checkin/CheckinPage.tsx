@@ -61,7 +61,7 @@ export default function CheckinPage() {
       status.setData((old) =>
         old?.data ? { data: { ...old.data, checked_in: true, ...streak } } : old,
       )
-      stats.setData((old) => ({ data: { ...old?.data, ...streak } }))
+      stats.setData((old) => old && { data: { ...old.data, ...streak } })
       week.setData((old) => old && { data: [...old.data, toIsoDate(new Date())] })
       showCheckinResult({ kind: 'success', text: message })
       // Also load the longest streak and the total, which the response doesn't contain.
@@ -92,8 +92,8 @@ export default function CheckinPage() {
             <DailyCheckinCard status={today} onCheckin={checkIn} isLoading={isCheckingIn} />
           )}
           <div className="grid gap-5 lg:grid-cols-2">
-            <StreakCard stats={stats.data?.data} />
-            {/* Without data, each day would look as if the learner had missed it. */}
+            {/* Without data, the learner would seem to have lost the streak and missed each day. */}
+            {stats.data && <StreakCard stats={stats.data.data} />}
             {week.data && <CheckinWeekCalendar entries={week.data.data} />}
           </div>
         </>
