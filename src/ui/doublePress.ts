@@ -1,8 +1,9 @@
 /**
- * The longest time between the clicks of a double click, in milliseconds. Buttons such as "Next" are also
- * pressed fast on purpose, so the time is shorter if the button still has the same label.
+ * The longest time between the clicks of a double click, in milliseconds. The time is shorter where people also press
+ * fast on purpose: on a button that still has the same label, such as "Next", and by touch, such as on the words of a
+ * sentence, which move closer together after each tap.
  */
-const doubleClickTime = { sameLabel: 300, newLabel: 400 }
+const doubleClickTime = { usual: 400, whereFast: 300 }
 
 const getLabel = (target: EventTarget | null) => {
   const button = (target as Element).closest?.('button, a')
@@ -24,7 +25,8 @@ function checkPress(event: MouseEvent) {
   const isByTouch = (event as PointerEvent).pointerType !== 'mouse' && (x > 0 || y > 0)
   const isSecondTap = isByTouch && Math.hypot(x - lastPress.x, y - lastPress.y) < 20
   const label = getLabel(target)
-  const longestPause = doubleClickTime[label === lastPress.label ? 'sameLabel' : 'newLabel']
+  const isOftenFast = isByTouch || label === lastPress.label
+  const longestPause = doubleClickTime[isOftenFast ? 'whereFast' : 'usual']
   const isDoubleClick = (detail > 1 || isSecondTap) && time - lastPress.time < longestPause
   // A click on a label is followed at once by a click on its checkbox.
   const isOnInput = target instanceof HTMLInputElement
