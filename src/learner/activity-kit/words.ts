@@ -10,6 +10,7 @@ export const plainWord = (word: string) =>
     .normalize('NFC')
     .toLowerCase()
     .replace(/[‘’ʼ′]/g, "'")
+    .replace(/[\u2010\u2011]/g, '-') // typographic hyphens
     .replace(/[^\p{L}\p{N}'-]/gu, '')
     .replace(/^['-]+|['-]+$/g, '')
 

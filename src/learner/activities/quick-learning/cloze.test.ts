@@ -13,6 +13,7 @@ test.each([
   ['Sand and water.', 0.99, 'Sand [and] water.'],
   ["I'm ok.", 0.99, "I'm [ok]"],
   ["It's well-known.", 0.99, "It's [well-known]"],
+  ["It's well\u2011known.", 0.99, "It's [well-known]"], // a no-break hyphen, as in many generated texts
   ['– 25 –', 0.5, '– [25] –'],
   ['Sit\ndown.', 0.5, '[sit] down.'],
   ['', 0.5, '[]'],

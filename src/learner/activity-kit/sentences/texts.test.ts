@@ -11,6 +11,7 @@ import {
 test.each([
   ['Don’t stop!', "don't stop"],
   ['Well-known fact.', 'wellknown fact'],
+  ['Well\u2011known fact.', 'wellknown fact'], // nobody can type a no-break hyphen
   ['Mr. Smith', 'mr smith'],
   ['Café', 'cafe'],
   ['(Yes)', 'yes'],
