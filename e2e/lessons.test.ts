@@ -188,7 +188,7 @@ test('sends the result of a lesson later if the server can’t be reached', asyn
   })
   await page.getByText(/Thời gian học/).waitFor()
   const message = page.locator('[data-sonner-toast]', { hasText: 'Bài học đã lưu trên máy' })
-  await message.waitFor()
+  await message.dispatchEvent('mouseover') // keeps the toast open while the next page loads
   await page.getByRole('button', { name: 'Trang chủ' }).click()
   const link = (await page.getByRole('link', { name: 'Khóa Học' }).boundingBox())!
   // The toast stays open on the next page and doesn't cover the bottom bar.
