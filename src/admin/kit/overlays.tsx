@@ -1,5 +1,13 @@
 import { LoaderCircle, TriangleAlert } from 'lucide-react'
-import { Fragment, type ReactNode, use, useCallback, useLayoutEffect, useState } from 'react'
+import {
+  Fragment,
+  type ReactNode,
+  use,
+  useCallback,
+  useLayoutEffect,
+  useReducer,
+  useState,
+} from 'react'
 import { ignoreNotFound, mayHaveSucceeded } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { Button, type ButtonLook } from '@/ui/Button'
@@ -20,6 +28,9 @@ const widths = {
   large: 'md:w-4/5 lg:w-3/4 xl:w-2/3',
   full: 'md:w-11/12 lg:w-5/6',
 }
+
+/** Counts the saves of a dialog's content, because a list and a form in it can save at the same time. */
+const countSaves = (count: number, isSaving: boolean) => count + (isSaving ? 1 : -1)
 
 interface ModalProps {
   isOpen: boolean
@@ -55,8 +66,8 @@ export function Modal({
   reload,
   children,
 }: ModalProps) {
-  const [isFormSaving, setSaving] = useState(false)
-  const isLocked = isBusy || (isFormSaving && !canLeave)
+  const [runningSaves, setSaving] = useReducer(countSaves, 0)
+  const isLocked = isBusy || (runningSaves > 0 && !canLeave)
   return (
     <FormContext value={{ title, isEdit, canLeave, setSaving, isLocked, reload }}>
       <Dialog

@@ -170,8 +170,11 @@ test('counts and finds the students of a course, and keeps a student whose remov
   server.replaceResponse('/admin/courses/16/unenroll/1', 500)
   const release = server.holdResponses('/unenroll')
   await user.click(await findButton('Hủy đăng ký'))
-  // While the request runs, nothing closes the dialog, even if another tab with a form opens.
+  // While the request runs, nothing closes the dialog, even after a form in another tab has saved.
   await user.click(screen.getByRole('tab', { name: 'Thêm học viên' }))
+  await user.type(screen.getByLabelText('User ID học viên'), '2')
+  await user.click(await findButton('Thêm học viên'))
+  await screen.findByText('Đã thêm học viên thành công')
   const closeButtons = screen.getAllByRole('button', { name: 'Đóng' })
   for (const button of closeButtons) await user.click(button)
   await release()
