@@ -146,7 +146,7 @@ export function usePagedList<Query extends { page?: number }, Row>({
    */
   const removeRow = (isRemoved: (row: Row) => boolean) => {
     setRows((old) => old.filter((row) => !isRemoved(row)))
-    if (rows.length > 1) loaded.refreshSilently() // `setRows` reloads an empty page itself
+    loaded.refreshSilently()
   }
 
   // If only a reload has failed, the visible rows still belong to the current query. Without rows, the
