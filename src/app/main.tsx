@@ -6,6 +6,7 @@ import { files as textFiles } from '@/i18n/files'
 import { elearningDb } from '@/offline/db'
 import { restoreSession } from '@/session/AuthProvider'
 import { wait } from '@/ui/action'
+import { ignoreDoublePresses } from '@/ui/doublePress'
 import { loadToaster } from '@/ui/toast'
 import { App } from './App'
 import { deleteOfflineCopiesAfterRenderFailure, registerCleanUps } from './cleanUps'
@@ -25,6 +26,7 @@ const whenIdle = window.requestIdleCallback ?? setTimeout
 
 async function renderApp() {
   registerCleanUps()
+  ignoreDoublePresses()
   // The first render needs the texts in the right language.
   const textsReady = startTranslations(textFiles)
   const isSignedIn = Boolean(stored.get(accessTokenKey))

@@ -11,6 +11,7 @@ import { files as textFiles } from '@/i18n/files'
 import { fallbackLanguage } from '@/i18n/languages'
 import { onMissingText } from '@/i18n/translate'
 import { useSession } from '@/session/user'
+import { ignoreDoublePresses } from '@/ui/doublePress'
 
 // Our buttons use `aria-disabled` instead of `disabled` while they have the focus, so the matchers
 // must check both attributes.
@@ -29,6 +30,8 @@ expect.extend({
 // The test's DOM lacks both functions. Tests that expect a call replace them with a spy.
 window.alert = () => {}
 window.confirm = () => true
+
+ignoreDoublePresses()
 
 // A busy machine can need longer than the default timeout.
 configure({ asyncUtilTimeout: 10_000 })

@@ -10,7 +10,6 @@ import {
 } from 'react'
 import { useTranslation } from '@/i18n'
 import { IconButton } from './Button'
-import { ignoreDoublePress } from './doublePress'
 import { formatClock } from './formatClock'
 import { type TimeRange, callAtTime } from './timeRange'
 import { toast } from './toast'
@@ -162,6 +161,7 @@ export function PlayerBar({
             icon={RotateCcw}
             label={t('common:player.back', { seconds: jumps.back })}
             disabled={!src}
+            data-fast-presses="all"
             onKeyDown={onKeyDown}
             onClick={() => seekBy(-jumps.back)}
           />
@@ -172,7 +172,7 @@ export function PlayerBar({
           onKeyDown={onKeyDown}
           aria-label={playLabel}
           title={playLabel}
-          onClick={ignoreDoublePress(togglePlayback)}
+          onClick={togglePlayback}
           className="inline-flex size-11 shrink-0 items-center justify-center rounded-full bg-brand text-ink transition-colors hover:bg-brand-deep disabled:cursor-not-allowed disabled:opacity-55"
         >
           {isPlaying ? (
@@ -186,6 +186,7 @@ export function PlayerBar({
             icon={RotateCw}
             label={t('common:player.forward', { seconds: jumps.forward })}
             disabled={!src}
+            data-fast-presses="all"
             onKeyDown={onKeyDown}
             onClick={() => seekBy(jumps.forward)}
           />

@@ -1,9 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { isDoublePress } from './doublePress'
 
 /**
- * Returns a handler and whether `action` is running. The handler ignores double presses and further
- * calls while `action` is running.
+ * Returns a handler and whether `action` is running. The handler ignores further calls while `action` is running.
  */
 export function useAction<Args extends unknown[]>(
   action: (...args: Args) => Promise<void>,
@@ -14,7 +12,7 @@ export function useAction<Args extends unknown[]>(
   latestAction.current = action
 
   const run = useCallback(async (...args: Args) => {
-    if (isRunning.current || isDoublePress()) return
+    if (isRunning.current) return
     isRunning.current = true
     setBusy(true)
     try {

@@ -1,56 +1,62 @@
 /**
- * The longest time between the clicks of a double click, in milliseconds. The time is shorter where people also press
- * fast on purpose: on a button that still has the same label, such as "Next", and by touch, such as on the words of a
- * sentence, which move closer together after each tap.
+ * Ignores double presses in the whole client: the second click of a double click, and the clicks by a key that is held
+ * down. Otherwise, they would undo what the first press did, or press another button that has just appeared in the same
+ * place.
+ *
+ * Some buttons are pressed fast on purpose. They, or an element around them, have an attribute:
+ * - `data-fast-presses="all"`: buttons that go on by a step or add a row, and the letters of a game
+ * - `data-fast-presses="touch"`: words that move closer together after each press. Fast taps on two of them can look like a
+ *   double tap, but a double click with the mouse still presses only one.
  */
-const doubleClickTime = { usual: 400, whereFast: 300 }
+export function ignoreDoublePresses() {
+  // These listeners run before those of the pressed button.
+  window.addEventListener('click', checkPress, true)
+  window.addEventListener('keydown', checkKey, true)
+  window.addEventListener('keyup', checkKey, true)
+}
 
-const getLabel = (target: EventTarget | null) => {
-  const button = (target as Element).closest?.('button, a')
+/**
+ * The longest time between the clicks of a double click, in milliseconds. Buttons such as "Next" are also
+ * pressed fast on purpose, so the time is shorter if the button still has the same label.
+ */
+const doubleClickTime = { sameLabel: 300, newLabel: 400 }
+
+const getLabel = (target: Element) => {
+  const button = target.closest('button, a')
   return button?.getAttribute('aria-label') ?? button?.textContent ?? ''
 }
 
 let lastPress = { time: -Infinity, x: 0, y: 0, label: '' }
 let isKeyHeld = false
-let isDouble = false
 
-/**
- * Checks whether a click is a double press. It measures the time since the last click that wasn't
- * ignored, so that fast presses on purpose aren't all ignored.
- */
-function checkPress(event: MouseEvent) {
-  const { target, detail, timeStamp: time, clientX: x, clientY: y } = event
-  const isByKey = detail === 0
-  // Some phones report a double tap as two single clicks.
-  const isByTouch = (event as PointerEvent).pointerType !== 'mouse' && (x > 0 || y > 0)
-  const isSecondTap = isByTouch && Math.hypot(x - lastPress.x, y - lastPress.y) < 20
-  const label = getLabel(target)
-  const isOftenFast = isByTouch || label === lastPress.label
-  const longestPause = doubleClickTime[isOftenFast ? 'whereFast' : 'usual']
-  const isDoubleClick = (detail > 1 || isSecondTap) && time - lastPress.time < longestPause
-  // A click on a label is followed at once by a click on its checkbox.
-  const isOnInput = target instanceof HTMLInputElement
-  isDouble = isByKey ? isKeyHeld : isDoubleClick && !isOnInput
-  if (isDouble) setTimeout(() => (isDouble = false)) // after the handlers of this click
-  else lastPress = { time, x, y, label }
-}
 const checkKey = ({ repeat }: KeyboardEvent) => void (isKeyHeld = repeat)
 
-// These listeners run before those of the pressed button.
-window.addEventListener('click', checkPress, true)
-window.addEventListener('keydown', checkKey, true)
-window.addEventListener('keyup', checkKey, true)
-
 /**
- * Whether the running code handles a double press: the second click of a double click, or a click by a
- * key that is held down.
+ * Ignores the click if it is a double press. The time is measured since the last click that wasn't ignored, so that fast
+ * presses on purpose aren't all ignored.
  */
-export const isDoublePress = () => isDouble
+function checkPress(event: MouseEvent) {
+  const { detail, timeStamp: time, clientX: x, clientY: y } = event
+  const target = event.target as Element
+  const isByKey = detail === 0
+  const isByTouch = (event as PointerEvent).pointerType !== 'mouse' && (x > 0 || y > 0)
 
-/**
- * Returns a click handler that ignores double presses, for a button that another one replaces in
- * the same place, such as "Next". Buttons with `useAction` don't need it.
- */
-export const ignoreDoublePress = (press: () => unknown) => () => {
-  if (!isDoublePress()) press()
+  const label = getLabel(target)
+  const longestPause = doubleClickTime[label === lastPress.label ? 'sameLabel' : 'newLabel']
+  const isFast = time - lastPress.time < longestPause
+  // Some phones report a double tap as two single clicks.
+  const isInSamePlace =
+    detail > 1 || (isByTouch && Math.hypot(x - lastPress.x, y - lastPress.y) < 20)
+  const isDoublePress = isByKey ? isKeyHeld : isFast && isInSamePlace
+
+  const acceptedPresses = target.closest<HTMLElement>('[data-fast-presses]')?.dataset.fastPresses
+  const isOnPurpose =
+    !isByKey && (acceptedPresses === 'all' || (acceptedPresses === 'touch' && isByTouch))
+  // A click on a label is followed at once by a click on its checkbox.
+  const isOnInput = target.closest('input, label') !== null
+
+  if (isDoublePress && !isOnPurpose && !isOnInput) {
+    event.preventDefault()
+    event.stopPropagation()
+  } else lastPress = { time, x, y, label }
 }

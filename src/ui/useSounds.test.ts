@@ -1,4 +1,4 @@
-import { act, fireEvent, renderHook } from '@testing-library/react'
+import { act, renderHook } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { stubSounds } from '@/testing/sound'
 import { useSounds } from './useSounds'
@@ -24,21 +24,6 @@ test('plays one recording at a time, and stops on a second press and on unmount'
   expect(players[3]!.pause).not.toHaveBeenCalled()
   unmount()
   expect(players[3]!.pause).toHaveBeenCalled()
-})
-
-test('acts only once for a double click', async () => {
-  const { players } = stubSounds()
-  const { result } = renderHook(() => useSounds())
-  const doubleClick = (press: () => void) =>
-    act(async () => {
-      window.addEventListener('click', press)
-      for (const detail of [1, 2]) fireEvent.click(window, { detail })
-      window.removeEventListener('click', press)
-    })
-  await doubleClick(() => result.current.play('a'))
-  expect(players).toHaveLength(1)
-  await doubleClick(() => result.current.toggle('b'))
-  expect(result.current.current).toBe('b')
 })
 
 test('reports no failure for a recording that was stopped', async () => {

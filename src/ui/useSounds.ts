@@ -1,12 +1,11 @@
 import { useEffect, useRef, useState } from 'react'
 import { useStableCallback } from './action'
-import { isDoublePress } from './doublePress'
 import { type TimeRange, callAtTime } from './timeRange'
 
 /**
  * Plays recordings without visible controls. `play` lets several recordings play at once.
  * `playAlone` stops the others first. `toggle` does the same, and a second call stops the
- * recording. The second click of a double click does nothing. All recordings stop when the component unmounts.
+ * recording. All recordings stop when the component unmounts.
  */
 export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
   const playing = useRef(new Set<HTMLAudioElement>())
@@ -30,7 +29,6 @@ export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
   }, [])
 
   const play = (address: string, { from = 0, to = Infinity }: Partial<TimeRange> = {}) => {
-    if (isDoublePress()) return
     const sound = new Audio(address)
     const finish = () => {
       if (!playing.current.has(sound)) return
@@ -49,7 +47,6 @@ export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
   }
 
   const playAlone = (address: string, range?: Partial<TimeRange>) => {
-    if (isDoublePress()) return
     stop()
     setCurrent(address)
     play(address, range)
@@ -62,6 +59,6 @@ export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
     current,
     playAlone,
     toggle: (address: string, range?: Partial<TimeRange>) =>
-      current === address && !isDoublePress() ? stop() : playAlone(address, range),
+      current === address ? stop() : playAlone(address, range),
   }
 }

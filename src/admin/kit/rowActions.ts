@@ -1,14 +1,12 @@
 import { useCallback, useRef, useState } from 'react'
 import { ignoreNotFound, mayHaveSucceeded } from '@/api/request'
-import { isDoublePress } from '@/ui/doublePress'
 import { toast } from '@/ui/toast'
 import { type EditableList, type WithId, withSilentReload } from './editableList'
 import { applyRowChange, refreshAfterFailure } from './listChanges'
 
 /**
- * Runs the action of a button in a row. Like `useAction`, it ignores double presses. While the action
- * runs, further presses in the same row are ignored, but the other rows' buttons work. The row stays
- * busy until `onFailure` has finished, too.
+ * Runs the action of a button in a row. While the action runs, further presses in the same row are
+ * ignored, but the other rows' buttons work. The row stays busy until `onFailure` has finished, too.
  */
 export function useRecordAction<T extends WithId>(
   action: (record: T) => Promise<unknown>,
@@ -23,7 +21,7 @@ export function useRecordAction<T extends WithId>(
   latestCallbacks.current = { action, onFailure }
 
   const run = useCallback(async (record: T) => {
-    if (busyIds.current.has(record.id) || isDoublePress()) return
+    if (busyIds.current.has(record.id)) return
     busyIds.current.add(record.id)
     if (failedId.current === record.id) toast.dismissAll() // the user tries again
     failedId.current = undefined

@@ -1,7 +1,6 @@
 import { useTranslation } from '@/i18n'
 import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
 import { Button } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import { keepFocusInTextField } from './writtenAnswer'
 
 interface Props {
@@ -18,7 +17,7 @@ export function PreviousButton({ textGroup, progress }: Props) {
       className="px-2.5! text-sm"
       title={t(`standardPages:${textGroup}.previousShortcut`)}
       disabled={progress.isFirst}
-      onClick={ignoreDoublePress(progress.previous)}
+      onClick={progress.previous}
     >
       {t(`standardPages:${textGroup}.previous`)}
     </Button>
@@ -36,22 +35,13 @@ export function NextButton({ textGroup, progress, isAnswered }: Props & { isAnsw
   }
   if (!isAnswered) {
     return (
-      <Button
-        {...sharedProps}
-        look="secondary"
-        disabled={progress.isLast}
-        onClick={ignoreDoublePress(progress.next)}
-      >
+      <Button {...sharedProps} look="secondary" disabled={progress.isLast} onClick={progress.next}>
         {text('next')}
       </Button>
     )
   }
   return (
-    <Button
-      {...sharedProps}
-      disabled={progress.isFinishing}
-      onClick={ignoreDoublePress(progress.nextOrFinish)}
-    >
+    <Button {...sharedProps} disabled={progress.isFinishing} onClick={progress.nextOrFinish}>
       {text(progress.isLast ? 'complete' : 'nextSentence')}
     </Button>
   )

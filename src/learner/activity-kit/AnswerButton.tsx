@@ -1,7 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { buttonClass } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
 
 interface Props {
   icon: LucideIcon
@@ -21,9 +20,9 @@ export const AnswerButton = ({ icon: Icon, isDisabled, isChosen, onClick, childr
     aria-disabled={isDisabled}
     aria-pressed={isChosen}
     className={buttonClass(isChosen ? 'primary' : 'secondary', 'min-h-12')}
-    onClick={ignoreDoublePress(() => {
+    onClick={() => {
       if (!isDisabled) onClick()
-    })}
+    }}
   >
     <Icon aria-hidden className="size-5" />
     {children}

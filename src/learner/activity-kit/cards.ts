@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
 import { useStableCallback } from '@/ui/action'
-import { isDoublePress } from '@/ui/doublePress'
 
 const leaveDuration = 250
 const totalDuration = 750
@@ -52,7 +51,6 @@ export function useCardState({ onLeave, onTurn }: Options = {}): CardState {
     ]
   })
   const turn = useStableCallback(() => {
-    if (isDoublePress()) return
     setState((old) => ({ ...old, isTurned: !old.isTurned }))
     onTurn?.()
   })

@@ -11,7 +11,6 @@ import type { ExamAttempt, ExamQuestion } from '@/records/exam'
 import { refreshLevel } from '@/session/gamification'
 import { useAction, useDelayedAction, useLatePressCheck } from '@/ui/action'
 import { Button } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import { formatClock } from '@/ui/formatClock'
 import { useRetry } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
@@ -182,7 +181,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
         <Button
           look="secondary"
           disabled={!index}
-          onClick={ignoreDoublePress(() => setIndex(index - 1))}
+          onClick={() => setIndex(index - 1)}
           className="justify-self-start sm:order-first"
         >
           Trước
@@ -193,7 +192,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
           <Button
             look="secondary"
             disabled={isLast}
-            onClick={ignoreDoublePress(openNext)}
+            onClick={openNext}
             className="justify-self-end"
           >
             Tiếp

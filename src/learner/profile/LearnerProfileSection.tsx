@@ -7,7 +7,6 @@ import { useAuth } from '@/session/AuthProvider'
 import { type LearnerProfile, fetchMyLearnerProfile } from '@/session/learnerProfile'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import { useEditedFields } from '@/ui/useEditedFields'
 import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { IfLoadFailed } from '@/ui/LoadFailure'
@@ -173,10 +172,9 @@ function Preferences({
     return weeklyHours ? [formatHours(weeklyHours, 'hours')] : []
   }
 
-  // These buttons take each other's place, so a double click would press two of them.
   const buttons = editing ? (
     <>
-      <Button look="secondary" disabled={saving} onClick={ignoreDoublePress(cancel)}>
+      <Button look="secondary" disabled={saving} onClick={cancel}>
         {text('cancelButton')}
       </Button>
       <Button disabled={saving} onClick={save}>
@@ -186,7 +184,7 @@ function Preferences({
   ) : (
     // Without this key, React would reuse the "cancel" button here. The focus would then stay on the button instead of
     // moving to the heading.
-    <Button key="edit" look="secondary" onClick={ignoreDoublePress(() => switchEditing(true))}>
+    <Button key="edit" look="secondary" onClick={() => switchEditing(true)}>
       {text('editButton')}
     </Button>
   )

@@ -7,7 +7,6 @@ import { addresses } from '@/addresses'
 import { useAction } from '@/ui/action'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button, buttonClass } from '@/ui/Button'
-import { isDoublePress } from '@/ui/doublePress'
 import { Notice } from '@/ui/Notice'
 import { useNavigateIfOpen } from '@/ui/navigation'
 import { Loading } from '@/ui/states'
@@ -44,7 +43,6 @@ export default function LearnerProfileSetupPage() {
   })
 
   const goTo = (next: number) => {
-    if (isDoublePress()) return
     flushSync(() => setStep(next))
     heading.current?.focus() // makes screen readers read the new question
   }
@@ -124,12 +122,7 @@ export default function LearnerProfileSetupPage() {
       <footer className="py-3 text-center text-sm sideways:flex sideways:items-center sideways:justify-between">
         <div className="flex justify-between gap-3 sideways:contents sideways:*:last:order-last">
           {step === 0 ? (
-            <Link
-              to={addresses.home}
-              className={buttonClass('secondary')}
-              // The first click of a double click was on "back".
-              onClick={(event) => isDoublePress() && event.preventDefault()}
-            >
+            <Link to={addresses.home} className={buttonClass('secondary')}>
               {t('learnerProfileSetup:buttons.skip')}
             </Link>
           ) : (

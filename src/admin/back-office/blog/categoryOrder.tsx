@@ -97,7 +97,7 @@ export function OrderEditor({ category, orderInputs }: OrderEditorProps) {
   const sortOrder = Number(text)
   const moveTo = (next: number) => orderInputs.setText(category, String(Math.max(0, next)))
   return (
-    <div className="flex items-center">
+    <div data-fast-presses="all" className="flex items-center">
       <TextField
         label={`Thứ tự của ${category.name}`}
         type="number"

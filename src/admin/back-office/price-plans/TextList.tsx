@@ -2,7 +2,6 @@ import { X } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { isComposing } from '@/ui/keys'
 import { Button, IconButton } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import { useBeforeSubmit } from '@/ui/Form'
 import { toSpliced } from '@/ui/toSpliced'
 
@@ -33,7 +32,7 @@ export function TextList({ label, placeholder, texts, onChange }: TextListProps)
             <IconButton
               icon={X}
               label={`Xóa ${entry}`}
-              onClick={ignoreDoublePress(() => onChange(toSpliced(texts, i, 1)))}
+              onClick={() => onChange(toSpliced(texts, i, 1))}
             />
           </li>
         ))}

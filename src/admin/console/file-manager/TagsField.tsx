@@ -1,6 +1,5 @@
 import { X } from 'lucide-react'
 import { type KeyboardEvent, useRef, useState } from 'react'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import { isComposing } from '@/ui/keys'
 import { TextField } from '@/ui/fields'
 import { useBeforeSubmit } from '@/ui/Form'
@@ -72,7 +71,7 @@ export function TagsField({ value, onChange, tags }: TagsFieldProps) {
                 type="button"
                 aria-label={`Bỏ tag ${name}`}
                 className="inline-flex size-8 items-center justify-center rounded-full hover:bg-blue-200"
-                onClick={ignoreDoublePress(() => onChange(value.filter((other) => other !== name)))}
+                onClick={() => onChange(value.filter((other) => other !== name))}
               >
                 <X aria-hidden className="size-4" />
               </button>

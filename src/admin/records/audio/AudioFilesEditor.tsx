@@ -1,7 +1,6 @@
 import { Plus, X } from 'lucide-react'
 import { audioProxyUrl } from '@/api/media'
 import { Button, IconButton } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import { ChoiceField } from '@/ui/ChoiceField'
 import { CheckboxField, Field } from '@/ui/fields'
 import { FileInput } from '@/ui/FileInput'
@@ -44,6 +43,7 @@ export function AudioFilesEditor({ audios = [], onChange }: AudioFilesEditorProp
         <Button
           look="secondary"
           className="text-sm"
+          data-fast-presses="all"
           onClick={() => onChange([...audios, { id: Date.now(), is_default: false }])}
         >
           <Plus aria-hidden className="size-4" /> Add Audio
@@ -63,7 +63,7 @@ export function AudioFilesEditor({ audios = [], onChange }: AudioFilesEditorProp
               icon={X}
               label={`Xóa audio ${i + 1}`}
               className="absolute top-1 right-1"
-              onClick={ignoreDoublePress(() => onChange(audios.filter((other) => other !== row)))}
+              onClick={() => onChange(audios.filter((other) => other !== row))}
             />
             <div className="min-w-0 text-sm sm:col-span-2">
               {row.audio_url && !row.file && (

@@ -3,7 +3,6 @@ import type { ReactNode } from 'react'
 import { useOpening } from '@/admin/kit/opening'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { Button, IconButton } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import { TextField } from '@/ui/fields'
 import { KeepHeight } from '@/ui/KeepHeight'
 import { IfLoadFailed } from '@/admin/kit/LoadFailure'
@@ -90,7 +89,7 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
                       <Button
                         look="secondary"
                         aria-label={`Thêm ${item.name}`}
-                        onClick={ignoreDoublePress(() => add(item))}
+                        onClick={() => add(item)}
                       >
                         Thêm
                       </Button>
@@ -113,9 +112,7 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
                     <IconButton
                       icon={Trash2}
                       label="Xóa"
-                      onClick={ignoreDoublePress(() =>
-                        onChange(cards.filter((other) => other !== card)),
-                      )}
+                      onClick={() => onChange(cards.filter((other) => other !== card))}
                     />
                   </div>
                   <div className="mt-2 flex gap-3">

@@ -1,7 +1,6 @@
 import { ArrowRight, Languages, LoaderCircle, Mic, Speech, Square } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
 
 interface Props {
   /** Disables the record button only. */
@@ -68,7 +67,7 @@ export function ConversationControlBar({
         title={recordLabel}
         aria-disabled={disabled}
         className={`-mt-8 inline-flex size-16 items-center justify-center rounded-full text-white shadow-lg ${recordClass} ${disabledClass}`}
-        onClick={ignoreDoublePress(() => !disabled && onToggleRecording())}
+        onClick={() => !disabled && onToggleRecording()}
       >
         <RecordIcon aria-hidden className={`size-7 ${isAnalyzing ? 'animate-spin' : ''}`} />
       </button>

@@ -4,7 +4,6 @@ import { useTranslation } from '@/i18n'
 import { useItemPlayer } from '@/learner/activity-kit/audio/itemPlayer'
 import { useStableCallback } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import { getStoragePath } from './cloze'
 
 const autoplayDelay = 500
@@ -47,7 +46,7 @@ export function QuickLearningAudioButton({
       disabled={isMissing}
       className="size-14 bg-orange-100 text-link hover:bg-orange-200"
       iconClass={`size-6 ${isLoading ? 'animate-spin' : isPlaying ? 'fill-current' : ''}`}
-      onClick={ignoreDoublePress(toggle)}
+      onClick={toggle}
     />
   )
 }

@@ -4,7 +4,6 @@ import { useTranslation } from '@/i18n'
 import { enterShortcuts, isDialogOpen, useShortcuts } from '@/learner/activity-kit/shortcuts'
 import { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
 import { Button, IconButton } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import { ProgressBar } from '@/ui/ProgressBar'
 import { toast } from '@/ui/toast'
 import { createCloze, isCorrectAnswer, getItemContent } from './cloze'
@@ -136,12 +135,7 @@ export function QuickLearningClozeItem({
         ) : (
           <>
             <WithShortcutHint hintKey="altS">
-              <Button
-                look="secondary"
-                className="w-full"
-                title="Skip (Alt + S)"
-                onClick={ignoreDoublePress(skip)}
-              >
+              <Button look="secondary" className="w-full" title="Skip (Alt + S)" onClick={skip}>
                 {t('standardPages:interactive.skip')}
               </Button>
             </WithShortcutHint>
@@ -152,7 +146,7 @@ export function QuickLearningClozeItem({
                 aria-pressed={isRecording}
                 className={`size-12 text-white ${isRecording ? 'animate-pulse bg-red-700 hover:bg-red-800' : 'bg-blue-600 hover:bg-blue-700'}`}
                 iconClass={`size-6 ${isTranscribing ? 'animate-spin' : ''}`}
-                onClick={ignoreDoublePress(toggleRecording)}
+                onClick={toggleRecording}
               />
             </WithShortcutHint>
           </>
@@ -162,7 +156,7 @@ export function QuickLearningClozeItem({
             ref={continueButton}
             title="Enter"
             className={`w-full ${result === 'correct' ? 'bg-green-700 text-white hover:bg-green-800' : ''}`}
-            onClick={ignoreDoublePress(checkAnswer)}
+            onClick={checkAnswer}
           >
             {t(`standardPages:interactive.${result ? 'continue' : 'check'}`)}
           </Button>

@@ -159,6 +159,7 @@ function Speaking({
             look="quiet"
             className="text-sm"
             title={t('standardPages:speaking.changeSpeed')}
+            data-fast-presses="all"
             onClick={playback.changeSpeed}
           >
             {t('standardPages:speaking.speed', { speed: `${playback.speed}x` })}

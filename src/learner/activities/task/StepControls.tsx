@@ -2,7 +2,6 @@ import { Lightbulb, LoaderCircle, Mic, Square, Volume2 } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import type { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
 import { IconButton, useKeepFocusWhenDisabled } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
 
 interface Props {
   recorder: ReturnType<typeof useSpeechRecorder>
@@ -23,7 +22,7 @@ export function StepControls({ recorder, audio, hasHint, isHintVisible, setHintV
       : (['speechRecognition:startRecording', 'bg-blue-600 hover:bg-blue-700', Mic] as const)
   const recordButtonProps = useKeepFocusWhenDisabled({
     disabled: audio.isPlaying || isTranscribing,
-    onClick: ignoreDoublePress(isRecording ? stopRecording : startRecording),
+    onClick: isRecording ? stopRecording : startRecording,
   })
   return (
     <>

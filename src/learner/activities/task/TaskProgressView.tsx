@@ -12,7 +12,6 @@ import { WordLookup } from '@/learner/activity-kit/WordLookup'
 import { useAction, useDelayedAction } from '@/ui/action'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button, IconButton } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import { SpokenSentence } from './SpokenSentence'
 import { StepControls } from './StepControls'
 import type { TaskProgress } from './types'
@@ -172,7 +171,7 @@ export function TaskProgressView(props: Props) {
                 look="secondary"
                 className="grow"
                 disabled={audio.areStepButtonsLocked}
-                onClick={ignoreDoublePress(() => setCurrentTaskIndex(currentTaskIndex - 1))}
+                onClick={() => setCurrentTaskIndex(currentTaskIndex - 1)}
               >
                 {t('standardPages:task.back')}
               </Button>
@@ -181,7 +180,7 @@ export function TaskProgressView(props: Props) {
               <Button
                 className="grow"
                 disabled={!isNextAllowed || audio.areStepButtonsLocked}
-                onClick={ignoreDoublePress(() => leaveStep(onNext))}
+                onClick={() => leaveStep(onNext)}
               >
                 {t(isLast ? 'standardPages:task.complete' : 'standardPages:task.next')}
               </Button>

@@ -4,7 +4,6 @@ import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise
 import { getAcceptedSentences } from '@/learner/activity-kit/sentences/texts'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import { Feedback } from '../Feedback'
 import { sentenceClass } from '../SentenceFrame'
 import { keepFocusInTextField, useWrittenAnswer } from '../writtenAnswer'
@@ -92,7 +91,7 @@ export function TranslationForm({ progress, hintIndex, setHintIndex, onCorrect }
             lang="vi"
             look="secondary"
             onMouseDown={keepFocusInTextField}
-            onClick={ignoreDoublePress(progress.nextOrFinish)}
+            onClick={progress.nextOrFinish}
           >
             Bỏ qua
           </Button>

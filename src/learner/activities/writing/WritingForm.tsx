@@ -4,7 +4,6 @@ import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise
 import { sentenceText } from '@/learner/activity-kit/sentences/texts'
 import { maskText, splitWords } from '@/learner/activity-kit/words'
 import { Button } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import { Feedback } from '../Feedback'
 import { sentenceClass } from '../SentenceFrame'
 import { useWrittenAnswer } from '../writtenAnswer'
@@ -82,7 +81,7 @@ function CoveredWords({ text }: { text: string }) {
           type="button"
           aria-pressed={uncoveredIndexes.has(index)}
           aria-label={uncoveredIndexes.has(index) ? word : `${index + 1}`}
-          onClick={ignoreDoublePress(() => toggleWord(index))}
+          onClick={() => toggleWord(index)}
           className="min-h-11 rounded-lg px-1.5 tracking-wide hover:bg-slate-100"
         >
           {uncoveredIndexes.has(index) ? word : maskText(word)}

@@ -1,7 +1,6 @@
 import { LoaderCircle, Mic } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { useKeepFocusWhenDisabled } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import { getRating } from './PronunciationScoreRing'
 
 const sizes = {
@@ -31,7 +30,7 @@ const stageStyles = {
   },
 }
 
-/** A button to start and stop a recording. Each press calls `onToggle`, but the second click of a double click doesn't. */
+/** A button to start and stop a recording. Each press calls `onToggle`. */
 export function RecordButton({
   isListening,
   isAnalyzing,
@@ -62,7 +61,7 @@ export function RecordButton({
   const { padding, iconSize } = sizes[size]
   const buttonProps = useKeepFocusWhenDisabled({
     disabled: disabled || isAnalyzing,
-    onClick: ignoreDoublePress(onToggle),
+    onClick: onToggle,
   })
   return (
     <button

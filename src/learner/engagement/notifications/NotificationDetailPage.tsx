@@ -7,7 +7,7 @@ import { dateLanguage } from '@/i18n'
 import { useNotifications } from '@/session/NotificationProvider'
 import type { Notification } from '@/session/notifications'
 import { PageHeader } from '@/ui/PageHeader'
-import { useAction, wait } from '@/ui/action'
+import { useAction } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
 import { useNavigateIfOpen } from '@/ui/navigation'
 import { useLoaded } from '@/ui/useLoaded'
@@ -65,8 +65,7 @@ export default function NotificationDetailPage() {
   })
   const [remove, isRemoving] = useAction(async () => {
     try {
-      // The second click of a double click would open a notification in the list.
-      await Promise.all([deleteNotification(id), wait(500)])
+      await deleteNotification(id)
       navigateIfOpen(addresses.notifications)
     } catch (error) {
       console.error('Error deleting notification:', error)

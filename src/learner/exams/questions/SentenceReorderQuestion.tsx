@@ -1,7 +1,6 @@
 import { Check } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import type { ExamQuestionOption } from '@/records/exam'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import { Loading } from '@/ui/states'
 import { useRestoredFocus } from '@/ui/useRestoredFocus'
 import { getOptions } from './answerable'
@@ -110,6 +109,7 @@ function Tiles({ label, tiles, tileClass, disabled, onPress }: TilesProps) {
     <ul
       ref={list}
       aria-label={label}
+      data-fast-presses="touch"
       className="flex min-h-16 flex-wrap gap-2 rounded-xl border border-dashed border-field bg-slate-50 p-2.5"
     >
       {tiles.map((tile) => (
@@ -118,7 +118,7 @@ function Tiles({ label, tiles, tileClass, disabled, onPress }: TilesProps) {
             type="button"
             lang="en"
             disabled={disabled}
-            onClick={ignoreDoublePress(() => onPress(tile))}
+            onClick={() => onPress(tile)}
             className={`min-h-11 rounded-lg px-3 font-medium ${tileClass}`}
           >
             {tile.content}

@@ -1,6 +1,5 @@
 import { Pause, Play } from 'lucide-react'
 import { useTranslation } from '@/i18n'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import { PlayerBar } from '@/ui/PlayerBar'
 
 /** Shows an audio player. Its labels use the interface language, unlike the exam around them. */
@@ -31,7 +30,7 @@ export function PlayButton({ isPlaying, label, isLarge, onClick }: PlayButtonPro
       aria-label={label}
       title={label}
       aria-pressed={isPlaying}
-      onClick={ignoreDoublePress(onClick)}
+      onClick={onClick}
       className={`inline-flex shrink-0 items-center justify-center rounded-full transition-colors ${isPlaying ? 'bg-blue-700 text-white' : 'bg-blue-100 text-blue-800 hover:bg-blue-200'} ${isLarge ? 'size-20' : 'size-11'}`}
     >
       <Icon aria-hidden className={isLarge ? 'size-9' : 'size-5'} />

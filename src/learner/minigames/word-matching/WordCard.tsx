@@ -1,5 +1,4 @@
 import { i18n } from '@/i18n'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import type { Choice } from './pairs'
 
 interface WordCardProps {
@@ -22,7 +21,7 @@ export function WordCard({ choice, isSelected, hint, onPress, onDrag, onDrop }: 
     <li
       draggable
       className="group"
-      onClick={ignoreDoublePress(() => onPress(choice))}
+      onClick={() => onPress(choice)}
       onDragStart={(event) => {
         event.dataTransfer.effectAllowed = 'move'
         onDrag(choice)

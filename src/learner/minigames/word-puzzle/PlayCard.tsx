@@ -2,7 +2,6 @@ import { Lightbulb, Shuffle } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import { ResponsiveText } from '../parts'
 import { type PuzzleGame, canShowHint, hintCount, canMoveLetters } from './rules'
 
@@ -63,7 +62,7 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
               type="button"
               aria-label={answer[i]?.letter ?? '_'}
               aria-disabled={!isActive || !answer[i]}
-              onClick={ignoreDoublePress(() => isActive && answer[i] && onTakeBack(i))}
+              onClick={() => isActive && answer[i] && onTakeBack(i)}
               className={`${tileClass} ${answer[i] ? 'border-blue-700 bg-blue-50 text-blue-900' : 'border-dashed border-slate-400'}`}
             >
               {answer[i]?.letter}
@@ -75,6 +74,7 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
         <p className="mb-2 text-sm low:mb-1">{t('minigames:games.wordPuzzle.selectLetters')}:</p>
         <div
           ref={poolRow}
+          data-fast-presses="all"
           tabIndex={-1}
           lang="en"
           className="flex min-h-12 flex-wrap justify-center gap-2"
@@ -85,7 +85,6 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
               key={i}
               type="button"
               aria-disabled={!isActive}
-              // Fast taps on two letters look like a double tap, because the letters move together after each press.
               onClick={() => isActive && placeLetter(i)}
               className={`${tileClass} border-brand-deep bg-brand text-ink hover:bg-brand-deep aria-disabled:opacity-55`}
             >

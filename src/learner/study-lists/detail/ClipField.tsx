@@ -3,7 +3,6 @@ import { audioProxyUrl } from '@/api/media'
 import { useTranslation } from '@/i18n'
 import type { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
 import { Button } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import { formatClock } from '@/ui/formatClock'
 import { FileField, audioFileTypes } from '@/ui/FileField'
 import { checkFileOrShowError } from '../chosenFile'
@@ -50,12 +49,12 @@ export function ClipField({ recorder, value, onChange }: ClipFieldProps) {
     >
       <span className="text-sm text-slate-600">{text('orRecord')}:</span>
       {isRecording ? (
-        <Button look="danger" onClick={ignoreDoublePress(recorder.stop)}>
+        <Button look="danger" onClick={recorder.stop}>
           <Square aria-hidden className="size-4 animate-pulse fill-current" />
           <span className="tabular-nums">{formatClock(seconds)}</span> {text('stop')}
         </Button>
       ) : (
-        <Button look="secondary" onClick={ignoreDoublePress(recorder.start)}>
+        <Button look="secondary" onClick={recorder.start}>
           <Mic aria-hidden className="size-5" /> {text('rec')}
         </Button>
       )}

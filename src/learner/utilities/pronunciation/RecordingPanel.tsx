@@ -4,7 +4,6 @@ import { useTranslation } from '@/i18n'
 import { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
 import { useAction, wait } from '@/ui/action'
 import { Button } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import { formatClock } from '@/ui/formatClock'
 import { AnalysisPanel } from './AnalysisPanel'
 import { type PronunciationAnalysis, createExampleAnalysis } from './analysis'
@@ -47,7 +46,7 @@ export function RecordingPanel({ text }: { text: string }) {
             isRecording ? 'speechRecognition:stopRecording' : 'speechRecognition:startRecording',
           )}
           disabled={!text && !isRecording}
-          onClick={ignoreDoublePress(isRecording ? recorder.stop : recorder.start)}
+          onClick={isRecording ? recorder.stop : recorder.start}
           className={`flex size-20 items-center justify-center rounded-full text-white disabled:cursor-not-allowed disabled:opacity-55 low:size-16 ${isRecording ? 'animate-pulse bg-red-700' : 'bg-blue-700 hover:bg-blue-800'}`}
         >
           <RecordIcon aria-hidden className="size-8" />

@@ -135,6 +135,7 @@ function Reader({ story }: { story: StoryText }) {
             />
             <button
               type="button"
+              data-fast-presses="all"
               onClick={() => setSpeed(speeds[(speeds.indexOf(speed) + 1) % speeds.length]!)}
               className="min-h-11 min-w-14 rounded-xl text-sm font-semibold tabular-nums hover:bg-slate-100"
             >

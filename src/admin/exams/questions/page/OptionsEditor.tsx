@@ -1,7 +1,6 @@
 import { Plus } from 'lucide-react'
 import { questionKind } from '@/records/exam'
 import { Button } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import { CheckboxField, SelectField, TextField } from '@/ui/fields'
 import { isMatchingQuestionType } from '../options/optionRules'
 import { type EditableOption, isDefinition, createEditableOption } from './editableOptions'
@@ -19,7 +18,11 @@ export function OptionsEditor({ type, options, onChange, error }: OptionsEditorP
     <section data-invalid={error && true} className="space-y-3">
       <div className="flex items-center justify-between gap-3">
         <h2 className="text-lg font-semibold">Options</h2>
-        <Button look="secondary" onClick={() => onChange([...options, createEditableOption()])}>
+        <Button
+          look="secondary"
+          data-fast-presses="all"
+          onClick={() => onChange([...options, createEditableOption()])}
+        >
           <Plus aria-hidden className="size-5" /> Add Option
         </Button>
       </div>
@@ -43,7 +46,7 @@ export function OptionsEditor({ type, options, onChange, error }: OptionsEditorP
           onChange={(changes) =>
             onChange(options.map((old) => (old === option ? { ...old, ...changes } : old)))
           }
-          onRemove={ignoreDoublePress(() => onChange(options.filter((old) => old !== option)))}
+          onRemove={() => onChange(options.filter((old) => old !== option))}
         />
       ))}
     </section>

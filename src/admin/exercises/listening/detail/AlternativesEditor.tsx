@@ -1,6 +1,5 @@
 import { Plus, X } from 'lucide-react'
 import { Button } from '@/ui/Button'
-import { ignoreDoublePress } from '@/ui/doublePress'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { toSpliced } from '@/ui/toSpliced'
 import { type SubtitleTranslation, newAlternative } from './subtitleTranslations'
@@ -18,6 +17,7 @@ export const AlternativesEditor = ({ alternatives, onChange }: AlternativesEdito
       <Button
         look="secondary"
         className="text-sm"
+        data-fast-presses="all"
         onClick={() => onChange([...alternatives, newAlternative])}
       >
         <Plus aria-hidden className="size-4" /> Thêm bản dịch
@@ -41,7 +41,7 @@ export const AlternativesEditor = ({ alternatives, onChange }: AlternativesEdito
               <Button
                 look="quiet"
                 className="text-sm"
-                onClick={ignoreDoublePress(() => onChange(toSpliced(alternatives, i, 1)))}
+                onClick={() => onChange(toSpliced(alternatives, i, 1))}
               >
                 <X aria-hidden className="size-4" /> Xóa
               </Button>
