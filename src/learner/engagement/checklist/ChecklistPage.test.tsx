@@ -179,12 +179,15 @@ test('loads the checklist after the network returns, even if the first request s
   ).toBeVisible()
 })
 
-test('loads the checklist again after an error when the learner clicks its link', async () => {
+test.each([
+  ['clicks its link', () => act(requestRetry)],
+  ['presses the button', () => fireEvent.click(screen.getByRole('button', { name: 'Làm mới' }))],
+])('loads the checklist again after an error when the learner %s', async (_name, retry) => {
   const failing = server.replaceResponse('/checklist-items/today', 500)
   showPage()
   await screen.findByRole('alert')
   failing.mockRestore()
-  act(requestRetry)
+  retry()
   expect(await firstItem()).toBeVisible()
   expect(screen.queryByRole('alert')).toBeNull()
 })

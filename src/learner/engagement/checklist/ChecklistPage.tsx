@@ -2,7 +2,9 @@ import { ClipboardList, ListChecks, Plus } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { useChecklist } from '@/session/ChecklistProvider'
+import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
+import { LoadFailure } from '@/ui/LoadFailure'
 import { Notice } from '@/ui/Notice'
 import { PageHeader } from '@/ui/PageHeader'
 import { EmptyState, Loading } from '@/ui/states'
@@ -26,6 +28,9 @@ export default function ChecklistPage() {
   const [plan, setPlan] = useState(defaultPlan)
 
   useEffect(() => void fetchTodayItems(), [fetchTodayItems])
+  const [loadAgain, isLoadingAgain] = useAction(async () => {
+    await fetchTodayItems()
+  })
 
   const toggleItem = async (id: number) => {
     setError()
@@ -58,7 +63,18 @@ export default function ChecklistPage() {
           {t('standardPages:checklist.createPlan')}
         </Button>
       </PageHeader>
-      {error && <Notice kind="error">{error}</Notice>}
+      {error &&
+        (todayFailure ? (
+          <LoadFailure
+            retry={loadAgain}
+            retryLabel={t('common:refresh')}
+            isRetrying={isLoadingAgain}
+          >
+            {error}
+          </LoadFailure>
+        ) : (
+          <Notice kind="error">{error}</Notice>
+        ))}
       {todayItems.length === 0 ? (
         !todayFailure && (
           <EmptyState
