@@ -5,7 +5,7 @@ import { fetchExperience } from '@/session/gamification'
 import { useLoaded } from '@/ui/useLoaded'
 import { useNow } from '@/ui/useNow'
 import { useOnAppReturn } from '@/ui/useOnAppReturn'
-import { IfLoadFailed } from '@/ui/LoadFailure'
+import { LoadFailure } from '@/ui/LoadFailure'
 import { Loading } from '@/ui/states'
 import { ExperienceCard } from './ExperienceCard'
 import { ExperienceLeaderboard } from './ExperienceLeaderboard'
@@ -31,10 +31,14 @@ export default function ExperienceLeaderboardPage() {
     hasFailed && chosen === timeframe ? leaderboard.reload() : setTimeframe(chosen)
 
   if (experience.failure) {
+    const retry = () => {
+      experience.reload()
+      if (leaderboard.failure) leaderboard.reload()
+    }
     return (
-      <IfLoadFailed of={experience} retryLabel={t('common:refresh')}>
+      <LoadFailure retry={retry} retryLabel={t('common:refresh')} isRetrying={experience.loading}>
         {t('experience:page.errorMessage')}
-      </IfLoadFailed>
+      </LoadFailure>
     )
   }
   if (experience.loading) return <Loading label={t('experience:page.loading')} />
