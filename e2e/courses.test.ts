@@ -87,7 +87,7 @@ test('records the start of a lesson, and offers to continue the lesson later', a
   const page = await openPage('/courses', { ...phone, as: await newLearner() })
   await page.locator('#everyday-conversations').getByRole('button', { name: 'Bắt đầu học' }).click()
   await expectAddress(page, '/lessons')
-  await page.getByRole('button', { name: /Gia đình/ }).click()
+  await page.getByRole('button', { name: /Gia đình/ }).dblclick()
   const [start] = await Promise.all([
     page.waitForRequest('**/api/lessons-progress'),
     page.getByRole('button', { name: /Gia đình: Nghe hội thoại/ }).click(),

@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { expect, test, vi } from 'vitest'
@@ -37,6 +37,22 @@ test.each([true, false])(
     if (isDismissable) expect(opener).toHaveFocus()
   },
 )
+
+test('closes the dialog on a click outside, but not on the second click of the double click that opened it', () => {
+  const onClose = vi.fn()
+  fireEvent.click(document.body, { detail: 1 })
+  render(
+    <Dialog open title="Word" onClose={onClose}>
+      text
+    </Dialog>,
+  )
+  const backdrop = screen.getByRole('dialog').parentElement!
+  fireEvent.pointerDown(backdrop)
+  fireEvent.click(backdrop, { detail: 2 })
+  expect(onClose).not.toHaveBeenCalled()
+  fireEvent.click(backdrop)
+  expect(onClose).toHaveBeenCalledOnce()
+})
 
 test('keeps the dialog open while a request is running', async () => {
   const user = userEvent.setup()

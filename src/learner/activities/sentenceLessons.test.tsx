@@ -264,9 +264,13 @@ test.each<[string, ComponentType]>([
   await user.keyboard('{Control>} {/Control}')
   await waitFor(() => expect(players).toHaveLength(5))
 
-  await user.click(screen.getByTitle('Xem danh sách câu'))
+  const listButton = screen.getByTitle('Xem danh sách câu')
+  fireEvent.click(listButton, { detail: 1 })
   const list = screen.getByRole('dialog')
-  await user.click(within(list).getByRole('button', { name: /^Câu 2/ }))
+  const secondSentence = within(list).getByRole('button', { name: /^Câu 2/ })
+  fireEvent.click(secondSentence, { detail: 2 }) // the second click of the double click that opened the list
+  expect(listButton).toHaveTextContent('1 / 2')
+  await user.click(secondSentence)
   expect(list).not.toBeInTheDocument()
   await waitFor(() => expect(players.at(-1)!.src).toContain('second.ogg'))
 })

@@ -1037,16 +1037,20 @@ test('lets the learner match words with definitions, remove a match and submit a
   const onSubmit = vi.fn(() => Promise.resolve())
   const { rerender } = render(<ExamQuestionView question={question} onSubmit={onSubmit} />)
   const press = (name: string) => act(() => screen.getByRole('button', { name }).click())
-  press('tea')
+  const findRemoveButton = (word: string) =>
+    screen.getAllByRole('button', { name: `Bỏ ghép ${word}` }).at(-1)!
+  await userEvent.dblClick(screen.getByRole('button', { name: 'tea' }))
   press('súp')
   press('Xác nhận')
   expect(screen.getByRole('alert')).toHaveTextContent('Vui lòng ghép tất cả các từ')
   press('tea Matched súp')
   press('soup')
   press('trà')
-  screen.getAllByRole('button', { name: 'Bỏ ghép tea' })[0]!.click()
+  fireEvent.click(findRemoveButton('tea'), { detail: 1 })
   await screen.findByRole('button', { name: 'tea' })
-  screen.getAllByRole('button', { name: 'Bỏ ghép soup' })[0]!.click()
+  // After the first click of a double click, the next match has moved to this place.
+  fireEvent.click(findRemoveButton('soup'), { detail: 2 })
+  findRemoveButton('soup').click()
   await screen.findByText(/No matches yet/)
   press('trà')
   press('tea')
