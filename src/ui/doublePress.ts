@@ -4,7 +4,7 @@
  * place.
  *
  * Some buttons are pressed fast on purpose. They, or an element around them, have an attribute:
- * - `data-fast-presses="all"`: buttons that go on by a step or add a row, and the letters of a game
+ * - `data-fast-presses="all"`: buttons that go on by a step or add a row, and the letters and shots of games
  * - `data-fast-presses="touch"`: words that move closer together after each press. Fast taps on two of them can look like a
  *   double tap, but a double click with the mouse still presses only one.
  */

@@ -198,3 +198,9 @@ test('steers the ship with the keys, and fires a second bullet after collecting 
   expect(getBullets()).toHaveLength(1)
   await waitFor(() => expect(getBullets()).toHaveLength(2))
 })
+
+test('shoots with each of several fast clicks', async () => {
+  await startGame(DragonShooterGame, 0.25)
+  for (const detail of [1, 2, 3]) fireEvent.click(screen.getByText('🚀'), { detail })
+  expect(document.querySelectorAll('.bg-yellow-300')).toHaveLength(3)
+})

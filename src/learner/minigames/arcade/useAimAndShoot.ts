@@ -19,6 +19,7 @@ export function useAimAndShoot(
 ) {
   const fingers = useRef(new Map<number, Finger>()).current
   return {
+    'data-fast-presses': 'all',
     onPointerMove({ pointerType, clientX, clientY }: PointerEvent) {
       if (pointerType !== 'touch') onAim(clientX, clientY)
     },
