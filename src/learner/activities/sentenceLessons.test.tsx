@@ -244,7 +244,7 @@ test.each<[string, ComponentType]>([
   ])
   await waitFor(() => expect(players).toHaveLength(1))
   expect(players[0]!.playbackRate).toBe(1)
-  await user.click(await findButton(/1x/))
+  await user.dblClick(await findButton(/1x/))
   players[0]!.report('timeupdate')
   expect(players[0]!.playbackRate).toBe(0.75)
 

@@ -159,7 +159,6 @@ function Speaking({
             look="quiet"
             className="text-sm"
             title={t('standardPages:speaking.changeSpeed')}
-            data-fast-presses="all"
             onClick={playback.changeSpeed}
           >
             {t('standardPages:speaking.speed', { speed: `${playback.speed}x` })}

@@ -97,7 +97,6 @@ function Writing({
             look="quiet"
             className="px-2.5! text-sm"
             title={t('standardPages:writing.changeSpeed')}
-            data-fast-presses="all"
             onClick={playback.changeSpeed}
           >
             {playback.speed}x
