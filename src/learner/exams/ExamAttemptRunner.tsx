@@ -204,8 +204,8 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
 }
 
 /**
- * Replaces the button "Tiếp" ("Next") at the end. The new button is disabled for half a second, so that a double click on
- * "Tiếp" doesn't hand in the exam.
+ * Replaces the button "Tiếp" ("Next") at the end. The new button is disabled for half a second: just after an automatic
+ * move to the last question, a press can still be meant for "Tiếp".
  */
 function HandInButton({ isHandingIn, onClick }: { isHandingIn: boolean; onClick: () => void }) {
   const [isReady, setReady] = useState(false)

@@ -822,7 +822,7 @@ test('lets learners without a microphone hand in an exam whose last question nee
   server.replaceResponse(`/exams/attempts/${currentAddress().split('/').at(-1)}/complete`, 409, {
     message: 'Hết giờ',
   })
-  // "Nộp bài" replaces "Tiếp" and ignores the second click of a double click.
+  // "Nộp bài" replaces "Tiếp" and ignores a press that was still meant for "Tiếp".
   await press('Trước')
   act(() => screen.getByRole('button', { name: 'Tiếp' }).click())
   const handIn = screen.getByRole('button', { name: 'Nộp bài' })
