@@ -56,6 +56,7 @@ export function PageBar({
     <button
       type="button"
       aria-label={texts.label ?? texts.narrow}
+      data-fast-presses="all"
       disabled={page < 1 || page > lastPage}
       onClick={() => onPageChange(page)}
       className={buttonClass('secondary', 'text-sm')}

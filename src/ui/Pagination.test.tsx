@@ -1,6 +1,7 @@
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
+import { PageBar } from './PageBar'
 import { Pagination, getPaginationItems } from './Pagination'
 
 test.each([
@@ -35,4 +36,20 @@ test('disables "previous" on the first page and "next" on the last, and opens th
   expect(screen.getByRole('button', { name: 'Sau' })).toBeDisabled()
   await userEvent.click(screen.getByRole('button', { name: 'Trước' }))
   expect(onPageChange.mock.calls).toEqual([[2], [3], [2]])
+})
+
+test('counts fast clicks on "next", but not the second click of a double click on a page number', async () => {
+  const onPageChange = vi.fn()
+  const pageChange = { currentPage: 1, onPageChange }
+  const [back, forward] = ['Back', 'Next'].map((text) => ({ wide: text, narrow: text }))
+  render(
+    <>
+      <Pagination {...pageChange} totalPages={3} />
+      <PageBar {...pageChange} lastPage={5} pages={[4]} back={back!} forward={forward!} />
+    </>,
+  )
+  for (const name of ['Sau', '3', 'Next', '4']) {
+    await userEvent.dblClick(screen.getByRole('button', { name }))
+  }
+  expect(onPageChange.mock.calls.flat()).toEqual([2, 2, 3, 2, 2, 4])
 })

@@ -55,7 +55,7 @@ export function Pagination({ currentPage, totalPages, onPageChange }: Pagination
           {symbol}
         </span>
       </>,
-      { 'aria-label': label },
+      { 'aria-label': label, 'data-fast-presses': 'all' },
     )
 
   return (
