@@ -10,6 +10,19 @@ interface Click {
   pointerType?: string
 }
 
+function send(
+  type: 'click' | 'mouseDown',
+  target: HTMLElement,
+  time: number,
+  { detail = 1, clientY = 100, pointerType = 'touch' }: Click = {},
+) {
+  const event = createEvent[type](target, { detail, clientX: 300, clientY })
+  Object.defineProperty(event, 'timeStamp', { value: startTime + time })
+  Object.defineProperty(event, 'pointerType', { value: pointerType })
+  fireEvent(target, event)
+  return event
+}
+
 /** Renders a button, and returns a function that clicks it and returns how often it has acted so far. */
 function renderButton(attributes?: { 'data-fast-presses': string }) {
   press.mockClear()
@@ -22,14 +35,8 @@ function renderButton(attributes?: { 'data-fast-presses': string }) {
     </div>,
   )
   const button = screen.getByRole('button')
-  const click = (
-    time: number,
-    { detail = 1, clientY = 100, pointerType = 'touch' }: Click = {},
-  ) => {
-    const event = createEvent.click(button, { detail, clientX: 300, clientY })
-    Object.defineProperty(event, 'timeStamp', { value: startTime + time })
-    Object.defineProperty(event, 'pointerType', { value: pointerType })
-    fireEvent(button, event)
+  const click = (time: number, options?: Click) => {
+    send('click', button, time, options)
     return press.mock.calls.length
   }
   return { button, click }
@@ -68,4 +75,17 @@ test.each([
   fireEvent.keyDown(button, { key: 'Enter', repeat: true })
   expect(click(3000, { detail: 0 })).toBe(third)
   fireEvent.keyUp(button, { key: 'Enter' })
+})
+
+test('leaves the focus where the first press has moved it, but lets a double click select a word', () => {
+  const { button } = renderButton()
+  for (const [target, isFocusKept] of [
+    [button, true],
+    [document.body, false],
+  ] as const) {
+    startTime += 10_000
+    expect(send('mouseDown', target, 0).defaultPrevented).toBe(false)
+    send('click', target, 50)
+    expect(send('mouseDown', target, 200, { detail: 2 }).defaultPrevented).toBe(isFocusKept)
+  }
 })

@@ -10,6 +10,7 @@
  */
 export function ignoreDoublePresses() {
   // These listeners run before those of the pressed button.
+  window.addEventListener('mousedown', keepFocus, true)
   window.addEventListener('click', checkPress, true)
   window.addEventListener('keydown', checkKey, true)
   window.addEventListener('keyup', checkKey, true)
@@ -32,31 +33,44 @@ let isKeyHeld = false
 const checkKey = ({ repeat }: KeyboardEvent) => void (isKeyHeld = repeat)
 
 /**
- * Ignores the click if it is a double press. The time is measured since the last click that wasn't ignored, so that fast
- * presses on purpose aren't all ignored.
+ * Whether a mouse event belongs to a double press. The time is measured since the last click that wasn't ignored, so that
+ * fast presses on purpose aren't all ignored.
  */
-function checkPress(event: MouseEvent) {
+function isDoublePress(event: MouseEvent) {
   const { detail, timeStamp: time, clientX: x, clientY: y } = event
   const target = event.target as Element
   const isByKey = detail === 0
   const isByTouch = (event as PointerEvent).pointerType !== 'mouse' && (x > 0 || y > 0)
 
-  const label = getLabel(target)
-  const longestPause = doubleClickTime[label === lastPress.label ? 'sameLabel' : 'newLabel']
+  const longestPause =
+    doubleClickTime[getLabel(target) === lastPress.label ? 'sameLabel' : 'newLabel']
   const isFast = time - lastPress.time < longestPause
   // Some phones report a double tap as two single clicks.
   const isInSamePlace =
     detail > 1 || (isByTouch && Math.hypot(x - lastPress.x, y - lastPress.y) < 20)
-  const isDoublePress = isByKey ? isKeyHeld : isFast && isInSamePlace
 
   const acceptedPresses = target.closest<HTMLElement>('[data-fast-presses]')?.dataset.fastPresses
   const isOnPurpose =
     !isByKey && (acceptedPresses === 'all' || (acceptedPresses === 'touch' && isByTouch))
   // A click on a label is followed at once by a click on its checkbox.
   const isOnInput = target.closest('input, label') !== null
+  return (isByKey ? isKeyHeld : isFast && isInSamePlace) && !isOnPurpose && !isOnInput
+}
 
-  if (isDoublePress && !isOnPurpose && !isOnInput) {
+function checkPress(event: MouseEvent) {
+  if (isDoublePress(event)) {
     event.preventDefault()
     event.stopPropagation()
-  } else lastPress = { time, x, y, label }
+  } else {
+    const { timeStamp: time, clientX: x, clientY: y } = event
+    lastPress = { time, x, y, label: getLabel(event.target as Element) }
+  }
+}
+
+/**
+ * Lets the second press leave the focus where it is, because the first may have moved it to a text field. A double click
+ * that didn't begin on a button selects a word.
+ */
+function keepFocus(event: MouseEvent) {
+  if (lastPress.label && isDoublePress(event)) event.preventDefault()
 }

@@ -21,8 +21,7 @@ const nextSentenceDelay = 1500
 
 /**
  * For the `onMouseDown` of a button that opens the next sentence. Keeps the focus in the answer field.
- * Otherwise, a phone would close its keyboard, and the second click of a double click would take the focus
- * from the field again.
+ * Otherwise, a phone would close its keyboard.
  */
 export function keepFocusInTextField(event: MouseEvent) {
   if (document.activeElement?.matches(textFieldSelector)) event.preventDefault()
