@@ -182,7 +182,12 @@ export function DataTable<Row extends { id: number }>({
 const arrows = { ascending: '↑', descending: '↓' }
 
 const SortButton = <Row,>({ column: { header, sort } }: { column: Column<Row> }) => (
-  <button type="button" className="min-h-8 hover:underline max-md:underline" onClick={sort!.onSort}>
+  <button
+    type="button"
+    data-fast-presses="all"
+    className="min-h-8 hover:underline max-md:underline"
+    onClick={sort!.onSort}
+  >
     {header} {sort!.direction && <span aria-hidden>{arrows[sort!.direction]}</span>}
   </button>
 )
