@@ -61,6 +61,9 @@ test('ignores double presses, but no fast presses on purpose', () => {
   expect(click(4000, { detail: 0 })).toBe(5)
   fireEvent.keyUp(button, { key: 'Enter' })
   expect(click(4100, { detail: 0 })).toBe(6)
+  // A screen reader clicks while another key is held.
+  fireEvent.keyDown(button, { key: 'Control', repeat: true })
+  expect(click(4200, { detail: 0 })).toBe(7)
 })
 
 test.each([

@@ -1,6 +1,6 @@
 /**
- * Ignores double presses in the whole client: the second click of a double click, and the clicks by a key that is held
- * down. Otherwise, they would undo what the first press did, or press another button that has just appeared in the same
+ * Ignores double presses in the whole client: the second click of a double click, and the clicks by a held Enter
+ * key. Otherwise, they would undo what the first press did, or press another button that has just appeared in the same
  * place.
  *
  * Some buttons are pressed fast on purpose. They, or an element around them, have an attribute:
@@ -28,9 +28,10 @@ const getLabel = (target: Element) => {
 }
 
 let lastPress = { time: -Infinity, x: 0, y: 0, label: '' }
-let isKeyHeld = false
+let isEnterHeld = false
 
-const checkKey = ({ repeat }: KeyboardEvent) => void (isKeyHeld = repeat)
+// Only Enter clicks again while it is held. Other held keys must not block the clicks of a screen reader.
+const checkKey = ({ key, repeat }: KeyboardEvent) => void (isEnterHeld = repeat && key === 'Enter')
 
 /**
  * Whether a mouse event belongs to a double press. The time is measured since the last click that wasn't ignored, so that
@@ -54,7 +55,7 @@ function isDoublePress(event: MouseEvent) {
     !isByKey && (acceptedPresses === 'all' || (acceptedPresses === 'touch' && isByTouch))
   // A click on a label is followed at once by a click on its checkbox.
   const isOnInput = target.closest('input, label') !== null
-  return (isByKey ? isKeyHeld : isFast && isInSamePlace) && !isOnPurpose && !isOnInput
+  return (isByKey ? isEnterHeld : isFast && isInSamePlace) && !isOnPurpose && !isOnInput
 }
 
 function checkPress(event: MouseEvent) {
