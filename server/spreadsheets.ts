@@ -18,7 +18,7 @@ const lineFaults = {
     'nhiều ô hơn dòng tiêu đề. Ô có dấu phẩy hoặc dấu chấm phẩy phải nằm trong dấu ngoặc kép (")',
 }
 
-/** What the process that reads a file sends. */
+/** The message of `sheetReader.mjs`: the rows, the exceeded limit, or the first invalid line. */
 type ReaderResult =
   | unknown[][]
   | 'bytes'

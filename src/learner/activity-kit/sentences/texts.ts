@@ -27,7 +27,7 @@ export const normalizeAnswer = (text: string) =>
     .replace(/\p{Cf}/gu, '')
     .replace(/[’‘`]/g, "'")
     .replace(/[“”]/g, '"')
-    .replace(/[.,!?;:—\u2010-]/g, '') // U+2010 is a hyphen, as which NFKD also writes a no-break hyphen
+    .replace(/[.,!?;:—\u2010-]/g, '') // NFKD turns a no-break hyphen into U+2010
     .replace(/\s+/g, ' ')
     .replace(/^\W+|\W+$/g, '')
 
