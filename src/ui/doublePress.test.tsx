@@ -16,9 +16,9 @@ function send(
   time: number,
   { detail = 1, clientY = 100, pointerType = 'touch' }: Click = {},
 ) {
+  fireEvent.pointerDown(target, { pointerType })
   const event = createEvent[type](target, { detail, clientX: 300, clientY })
   Object.defineProperty(event, 'timeStamp', { value: startTime + time })
-  Object.defineProperty(event, 'pointerType', { value: pointerType })
   fireEvent(target, event)
   return event
 }
@@ -49,13 +49,15 @@ test('ignores double presses, but no fast presses on purpose', () => {
   // Fast presses on purpose
   expect(click(1400, { detail: 3 })).toBe(2)
   expect(click(1750, { detail: 4 })).toBe(3)
-  // A phone can report a double tap as two single clicks.
+  // A phone can report a double tap as two single clicks, and two taps on neighbouring rows as a double click.
   expect(click(1900)).toBe(3)
-  expect(click(1950, { clientY: 180 })).toBe(4) // another row
+  expect(click(1950, { detail: 2, clientY: 180 })).toBe(4)
   // The button has changed its meaning, so the second click of a slow double click was meant for the old one.
   button.textContent = 'Hoàn thành'
   expect(click(2330, { detail: 2, clientY: 180 })).toBe(4)
   expect(click(2750, { detail: 3, clientY: 180 })).toBe(5)
+  // With a mouse, the browser decides.
+  expect(click(2900, { detail: 2, clientY: 190, pointerType: 'mouse' })).toBe(5)
 
   fireEvent.keyDown(button, { key: 'Enter', repeat: true })
   expect(click(4000, { detail: 0 })).toBe(5)

@@ -5,11 +5,12 @@
  *
  * Some buttons are pressed fast on purpose. They, or an element around them, have an attribute:
  * - `data-fast-presses="all"`: buttons that go on by a step or add a row, and the letters and shots of games
- * - `data-fast-presses="touch"`: words that move closer together after each press. Fast taps on two of them can look like a
- *   double tap, but a double click with the mouse still presses only one.
+ * - `data-fast-presses="touch"`: words that move closer together after each press. Fast taps on two of them can be in the same
+ *   place, but a double click with the mouse still presses only one.
  */
 export function ignoreDoublePresses() {
   // These listeners run before those of the pressed button.
+  window.addEventListener('pointerdown', rememberPointer, true)
   window.addEventListener('mousedown', keepFocus, true)
   window.addEventListener('click', checkPress, true)
   window.addEventListener('keydown', checkKey, true)
@@ -27,6 +28,10 @@ const getLabel = (target: Element) => {
   return button?.getAttribute('aria-label') ?? button?.textContent ?? ''
 }
 
+/** The type of the last pointer that was pressed. The clicks themselves don't say it: on iPhones, they come from a "mouse". */
+let pointerType = 'mouse'
+const rememberPointer = (event: PointerEvent) => void (pointerType = event.pointerType)
+
 let lastPress = { time: -Infinity, x: 0, y: 0, label: '' }
 let isEnterHeld = false
 
@@ -41,14 +46,14 @@ function isDoublePress(event: MouseEvent) {
   const { detail, timeStamp: time, clientX: x, clientY: y } = event
   const target = event.target as Element
   const isByKey = detail === 0
-  const isByTouch = (event as PointerEvent).pointerType !== 'mouse' && (x > 0 || y > 0)
+  const isByTouch = !isByKey && pointerType !== 'mouse'
 
   const longestPause =
     doubleClickTime[getLabel(target) === lastPress.label ? 'sameLabel' : 'newLabel']
   const isFast = time - lastPress.time < longestPause
-  // Some phones report a double tap as two single clicks.
-  const isInSamePlace =
-    detail > 1 || (isByTouch && Math.hypot(x - lastPress.x, y - lastPress.y) < 20)
+  // Phones also report fast taps on two neighbouring buttons as a double click, and some report a double tap as two
+  // single clicks.
+  const isInSamePlace = isByTouch ? Math.hypot(x - lastPress.x, y - lastPress.y) < 20 : detail > 1
 
   const acceptedPresses = target.closest<HTMLElement>('[data-fast-presses]')?.dataset.fastPresses
   const isOnPurpose =

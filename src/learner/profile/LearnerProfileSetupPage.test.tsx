@@ -57,6 +57,7 @@ test('goes back by one question for a double tap, and stays open', async () => {
   for (let i = 0; i < 2; i++) await user.click(button('Tiếp tục'))
   // Some phones report a double tap as two single clicks.
   const tapTwice = (names: [string, string]) => {
+    fireEvent.pointerDown(screen.getByText(names[0]), { pointerType: 'touch' })
     for (const name of names) fireEvent.click(screen.getByText(name), { detail: 1, clientX: 50 })
   }
   tapTwice(['Quay lại', 'Quay lại'])
