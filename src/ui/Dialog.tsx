@@ -2,6 +2,7 @@ import { Dialog as Base } from '@base-ui/react/dialog'
 import { X } from 'lucide-react'
 import { type ReactNode, createContext, use, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
+import { useBackButton } from './backButton'
 import { IconButton } from './Button'
 import { findTopDialog } from './dismiss'
 
@@ -18,7 +19,7 @@ export interface DialogProps {
   footer?: ReactNode
   /** Classes that set the width. */
   width?: string
-  /** Whether Escape and a click on the backdrop call `onClose`. */
+  /** Whether Escape, Android's back button and a click on the backdrop call `onClose`. */
   dismissable?: boolean
   /** Keeps the dialog open while a request runs. */
   isBusy?: boolean
@@ -102,14 +103,21 @@ export function Dialog({
     )
   }
 
+  const closeUnlessBusy = () => {
+    // Escape also reaches the dialogs below the one that asks the user to sign in again.
+    const isInFront = findTopDialog()?.contains(content.current)
+    if (isInFront && !isBusy) onClose?.()
+  }
+  useBackButton(open, () => {
+    if (dismissable) closeUnlessBusy()
+  })
+
   return (
     <Base.Root
       open={open}
       disablePointerDismissal={!dismissable}
       onOpenChange={(_, { reason }) => {
-        // Escape also reaches the dialogs below the one that asks the user to sign in again.
-        const isInFront = findTopDialog()?.contains(content.current)
-        if (isInFront && !isBusy && (dismissable || reason !== 'escape-key')) onClose?.()
+        if (dismissable || reason !== 'escape-key') closeUnlessBusy()
       }}
     >
       <Base.Portal>

@@ -1,17 +1,19 @@
 import { type KeyboardEvent, useEffect, useRef } from 'react'
 import { useStableCallback } from './action'
+import { useBackButton } from './backButton'
 
 /** Returns the dialog that is in front of all others. */
 export const findTopDialog = () => [...document.querySelectorAll('[role$=dialog]')].at(-1)
 
 /**
- * Closes an open panel when the user presses Escape or clicks outside. Put the returned handlers on
- * the element around the panel and its button. A dialog that was opened from the panel counts as
+ * Closes an open panel when the user presses Escape or Android's back button, or clicks outside. Put the returned
+ * handlers on the element around the panel and its button. A dialog that was opened from the panel counts as
  * inside, because React events bubble through portals.
  */
 export function useDismiss(isOpen: boolean, close: () => void) {
   const closePanel = useStableCallback(close)
   const wasPressInside = useRef(false)
+  useBackButton(isOpen, close)
 
   useEffect(() => {
     if (!isOpen) return

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Link } from 'react-router'
 import { addresses } from '@/addresses'
 import { useAction } from '@/ui/action'
+import { useBackButton } from '@/ui/backButton'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button, buttonClass } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
@@ -46,6 +47,7 @@ export default function LearnerProfileSetupPage() {
     flushSync(() => setStep(next))
     heading.current?.focus() // makes screen readers read the new question
   }
+  useBackButton(step > 0, () => goTo(step - 1))
 
   const [finish, saving] = useAction(async () => {
     setError('')
