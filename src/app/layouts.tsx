@@ -1,3 +1,4 @@
+import { useLayoutEffect } from 'react'
 import { useAuth } from '@/session/AuthProvider'
 import { Footer } from './chrome/Footer'
 import { Navbar } from './chrome/Navbar'
@@ -26,13 +27,28 @@ export function MainLayout() {
 }
 
 /**
+ * - `notranslate`: browsers that translate pages would translate the sentences to learn, too, and React can't update texts
+ *   that were replaced.
+ * - `overscroll-y-contain`: pulling the page down would reload it, and the lesson or game would start again.
+ */
+const documentClasses = ['notranslate', 'overscroll-y-contain']
+
+/**
  * A layout for games, the story reader and lessons. It has no navigation and no offer to install the client,
  * because they could cover buttons.
  */
 export function FullscreenLayout() {
+  useLayoutEffect(() => {
+    // Dialogs are outside `main`, and some browsers take the overscroll behaviour from `html`, others from `body`.
+    const elements = [document.documentElement, document.body]
+    for (const { classList } of elements) classList.add(...documentClasses)
+    return () => {
+      for (const { classList } of elements) classList.remove(...documentClasses)
+    }
+  }, [])
   return (
     <div className="flex min-h-dvh flex-col">
-      <main className="container mx-auto flex grow flex-col">
+      <main translate="no" className="notranslate container mx-auto flex grow flex-col">
         <PageOutlet />
       </main>
     </div>
