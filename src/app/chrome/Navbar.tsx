@@ -60,7 +60,8 @@ export function Navbar() {
   const { user, loading } = useAuth()
   const statusBarMargin = useStatusBarMargin()
   return (
-    <header className="sticky top-0 z-40 border-b border-line bg-white">
+    // The background also covers the safe areas, which `body` leaves free at both sides.
+    <header className="sticky top-0 z-40 -mr-[env(safe-area-inset-right)] -ml-[env(safe-area-inset-left)] border-b border-line bg-white pr-[env(safe-area-inset-right)] pl-[env(safe-area-inset-left)]">
       <div
         className={`mx-auto flex h-16 max-w-frame items-center gap-1 px-3 max-[240px]:px-1 sm:px-4 ${statusBarMargin}`}
       >
