@@ -3,7 +3,7 @@ import { adminAddressOf } from '@/admin/addresses'
 import { ExamBackLink } from '@/admin/exams/frame'
 import { FormContext } from '@/admin/kit/formContext'
 import { questionKind } from '@/records/exam'
-import { useNavigateIfOpen, useGoBack } from '@/ui/navigation'
+import { returning, useNavigateIfOpen, useGoBack } from '@/ui/navigation'
 import { toast } from '@/ui/toast'
 import type { AdminExamQuestion } from '../types'
 import { ExamQuestionPageForm } from './ExamQuestionPageForm'
@@ -44,7 +44,7 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
           onSubmit={saveQuestion}
           onSaved={(type) => {
             if (!question) toast.success('Câu hỏi đã được tạo thành công')
-            navigateIfOpen(getAddressAfterSave(type))
+            navigateIfOpen(getAddressAfterSave(type), returning)
           }}
           onCancel={goBack}
         />

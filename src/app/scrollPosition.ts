@@ -1,0 +1,59 @@
+import { useLayoutEffect, useRef } from 'react'
+import { NavigationType, useLocation, useNavigationType } from 'react-router'
+
+/** The last scroll position of each history entry, by the router's key, and of each page, by its path. */
+const positions = new Map<string, number>()
+
+/**
+ * Scrolls to `top` as soon as the page is long enough: most pages still load their content when they open. The attempt
+ * ends after 5 seconds, or once the user touches anything.
+ */
+function restorePosition(top: number, attempt: AbortController) {
+  const end = () => attempt.abort()
+  const { signal } = attempt
+  const observer = new ResizeObserver(() => {
+    window.scrollTo(0, top)
+    if (Math.abs(window.scrollY - top) <= 1) end()
+  })
+  observer.observe(document.body)
+  const timer = setTimeout(end, 5000)
+  for (const event of ['pointerdown', 'touchstart', 'wheel', 'keydown']) {
+    window.addEventListener(event, end, { signal, passive: true })
+  }
+  signal.addEventListener('abort', () => {
+    observer.disconnect()
+    clearTimeout(timer)
+  })
+}
+
+/**
+ * Opens pages at their top. After "Back", and after navigations with the options `returning`, the page returns to the
+ * position where the user left it. The browser's own attempt comes too early for pages that load a list.
+ */
+export function useScrollPosition() {
+  const { key, pathname, state } = useLocation()
+  const isBack = useNavigationType() === NavigationType.Pop
+  const lastPathname = useRef(pathname)
+
+  useLayoutEffect(() => {
+    const isNewPage = lastPathname.current !== pathname
+    lastPathname.current = pathname
+    const isReturn = !isBack && state?.isReturn
+    const position = positions.get(isReturn ? pathname : key) // undefined if the visit is the first one
+    const attempt = new AbortController()
+    const remember = () => {
+      const isRestoring = position !== undefined && !attempt.signal.aborted
+      if (!isRestoring) positions.set(key, window.scrollY).set(pathname, window.scrollY)
+    }
+    if (position !== undefined) restorePosition(position, attempt)
+    else if (!isBack) {
+      if (isNewPage) window.scrollTo(0, 0)
+      remember()
+    }
+    window.addEventListener('scroll', remember, { passive: true })
+    return () => {
+      window.removeEventListener('scroll', remember)
+      attempt.abort()
+    }
+  }, [key, pathname, state, isBack])
+}
