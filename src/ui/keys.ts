@@ -1,8 +1,6 @@
 /**
  * Checks whether a key press belongs to an input method, such as the Enter that ends a composed
- * word. For this Enter, Safari sets only the key code.
+ * word. The event's own `isComposing` is unreliable: in Safari, it is false for this Enter. On
+ * Android, it is true for every Enter while the last word is still underlined.
  */
-export const isComposing = ({
-  isComposing,
-  keyCode,
-}: Pick<KeyboardEvent, 'isComposing' | 'keyCode'>) => isComposing || keyCode === 229
+export const isComposing = ({ keyCode }: Pick<KeyboardEvent, 'keyCode'>) => keyCode === 229

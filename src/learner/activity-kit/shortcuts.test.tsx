@@ -48,10 +48,13 @@ test('handles keys without Ctrl only while the answer field has the focus, if th
   expect(await press(enterAndCtrlEnter)).toEqual(['Ctrl+Enter'])
   await user.click(screen.getByLabelText('answer'))
   expect(await press(enterAndCtrlEnter)).toEqual(['Enter', 'Ctrl+Enter'])
-  fireEvent.keyDown(screen.getByLabelText('answer'), { key: 'Enter', isComposing: true })
   fireEvent.keyDown(screen.getByLabelText('answer'), { key: 'Enter', keyCode: 229 })
   fireEvent.keyDown(screen.getByLabelText('answer'), { key: 'Enter', repeat: true })
   expect(takeCalls()).toEqual([])
+  // On Android, while the last word is still underlined
+  const phoneEnter = { key: 'Enter', keyCode: 13, isComposing: true }
+  fireEvent.keyDown(screen.getByLabelText('answer'), phoneEnter)
+  expect(takeCalls()).toEqual(['Enter'])
   await user.click(screen.getByLabelText('search'))
   expect(await press(enterAndCtrlEnter)).toEqual([])
   unmount()

@@ -176,7 +176,7 @@ test('does not add a tag when Enter only ends IME composition', async () => {
   const dialog = within(screen.getByRole('dialog'))
   const field = dialog.getByLabelText('Tags')
   await user.type(field, 'QUAN')
-  const ending = createEvent.keyDown(field, { key: 'Enter', isComposing: true })
+  const ending = createEvent.keyDown(field, { key: 'Enter', keyCode: 229 })
   fireEvent(field, ending)
   expect(ending.defaultPrevented).toBe(true)
   expect(dialog.queryByRole('list', { name: 'Tag đã chọn' })).toBeNull()
