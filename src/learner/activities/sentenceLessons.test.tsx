@@ -170,11 +170,16 @@ test('completes a spoken sentence over several recordings and ignores punctuatio
   await findCompletionScreen()
 })
 
-test.each<[string, ComponentType]>([
-  ['/writing/:writingId', WritingPage],
-  ['/speaking/:speakingId', SpeakingPage],
-])('can finish a lesson whose last line has no words on %s', async (path, Page) => {
-  const user = openLesson(path, Page, [{ text_en: '♪' }])
+test('finishes a speaking lesson whose last line has no words', async () => {
+  const user = openLesson('/speaking/:speakingId', SpeakingPage, [{ text_en: '♪' }])
+  await user.click(await findButton('Hoàn thành'))
+  await findCompletionScreen()
+})
+
+test('finishes a writing lesson with the next button only after a wrong answer', async () => {
+  const user = openLesson('/writing/:writingId', WritingPage, [{ text_en: '♪' }])
+  expect(await findButton(/Tiếp/)).toBeDisabled()
+  await user.type(await screen.findByRole('textbox'), 'la{Enter}')
   await user.click(await findButton('Hoàn thành'))
   await findCompletionScreen()
 })

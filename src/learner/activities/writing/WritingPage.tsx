@@ -5,7 +5,6 @@ import { addresses } from '@/addresses'
 import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { useExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
-import { normalizeAnswer, sentenceText } from '@/learner/activity-kit/sentences/texts'
 import { useShortcuts } from '@/learner/activity-kit/shortcuts'
 import { Button } from '@/ui/Button'
 import { PlayerBar } from '@/ui/PlayerBar'
@@ -57,7 +56,6 @@ function Writing({
   const [isListOpen, setListOpen] = useState(false)
   const [hasWrongAnswer, setWrongAnswer] = useState(false)
   useEffect(() => setWrongAnswer(false), [progress.position])
-  const hasWords = normalizeAnswer(sentenceText(progress.sentence)) !== ''
   const inputRef = useRef<HTMLInputElement>(null)
 
   useShortcuts(
@@ -109,11 +107,7 @@ function Writing({
           >
             {progress.position + 1} / {sentences.length}
           </Button>
-          <NextButton
-            textGroup="writing"
-            progress={progress}
-            isAnswered={hasWrongAnswer || !hasWords}
-          />
+          <NextButton textGroup="writing" progress={progress} isAnswered={hasWrongAnswer} />
         </div>
       </section>
       <WritingForm
