@@ -1,10 +1,15 @@
 import { Search } from 'lucide-react'
-import type { ComponentProps } from 'react'
+import type { ComponentProps, KeyboardEvent } from 'react'
 
 type SearchBoxProps = Omit<ComponentProps<'input'>, 'type' | 'onChange'> & {
   /** Also the field's name for screen readers. */
   placeholder: string
   onChange: (text: string) => void
+}
+
+/** Closes a phone's keyboard, which covers the results. */
+function closeKeyboard({ key, currentTarget: field }: KeyboardEvent<HTMLInputElement>) {
+  if (key === 'Enter' && window.matchMedia('(pointer: coarse)').matches) field.blur()
 }
 
 /** A search field with an icon instead of a visible label. */
@@ -22,6 +27,7 @@ export const SearchBox = ({
       aria-label={placeholder}
       placeholder={placeholder}
       onChange={(event) => onChange(event.target.value)}
+      onKeyUp={closeKeyboard}
       className="min-h-12 w-full rounded-xl border border-field bg-white pr-3 pl-10 dense:min-h-9 dense:text-sm"
     />
   </label>
