@@ -1,7 +1,6 @@
 import { useTranslation } from '@/i18n'
 import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
 import { Button } from '@/ui/Button'
-import { keepFocusInTextField } from './writtenAnswer'
 
 interface Props {
   /** Selects the translations for the button texts. */
@@ -28,11 +27,7 @@ export function PreviousButton({ textGroup, progress }: Props) {
 export function NextButton({ textGroup, progress, isAnswered }: Props & { isAnswered: boolean }) {
   const { t } = useTranslation()
   const text = (key: string) => t(`standardPages:${textGroup}.${key}`)
-  const sharedProps = {
-    className: 'px-2.5! text-sm',
-    title: text('nextShortcut'),
-    onMouseDown: keepFocusInTextField,
-  }
+  const sharedProps = { className: 'px-2.5! text-sm', title: text('nextShortcut') }
   if (!isAnswered) {
     return (
       <Button {...sharedProps} look="secondary" disabled={progress.isLast} onClick={progress.next}>

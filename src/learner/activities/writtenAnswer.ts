@@ -1,31 +1,11 @@
-import {
-  type ChangeEvent,
-  type MouseEvent,
-  type ReactNode,
-  type RefObject,
-  useEffect,
-  useState,
-} from 'react'
+import { type ChangeEvent, type ReactNode, type RefObject, useEffect, useState } from 'react'
 import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
 import { findMatchingText } from '@/learner/activity-kit/sentences/texts'
-import {
-  enterShortcuts,
-  isDialogOpen,
-  textFieldSelector,
-  useShortcuts,
-} from '@/learner/activity-kit/shortcuts'
+import { enterShortcuts, isDialogOpen, useShortcuts } from '@/learner/activity-kit/shortcuts'
 import type { FeedbackText } from './Feedback'
 
 const focusDelay = 100
 const nextSentenceDelay = 1500
-
-/**
- * For the `onMouseDown` of a button that opens the next sentence. Keeps the focus in the answer field.
- * Otherwise, a phone would close its keyboard.
- */
-export function keepFocusInTextField(event: MouseEvent) {
-  if (document.activeElement?.matches(textFieldSelector)) event.preventDefault()
-}
 
 interface Options {
   progress: ExerciseProgress
@@ -91,10 +71,11 @@ export function useWrittenAnswer({
     checkAnswer,
     fieldProps: {
       value: answer,
-      // Not `disabled`: a disabled field loses the focus, and a phone then closes its keyboard.
-      readOnly: progress.isMovingOn,
-      onChange: ({ target }: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) =>
-        setAnswer(target.value),
+      // Not `disabled` or `readOnly`: a phone would close its keyboard.
+      'aria-readonly': progress.isMovingOn,
+      onChange: ({ target }: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => {
+        if (!progress.isMovingOn) setAnswer(target.value)
+      },
     },
   }
 }

@@ -23,6 +23,9 @@ function Exercise({ onShortcut, hasAnswerField, plainKeysWorkOutsideField }: Pro
       <button type="button" onClick={() => onShortcut('pressed')}>
         Next
       </button>
+      <button type="button" disabled>
+        Previous
+      </button>
     </>
   )
 }
@@ -83,4 +86,17 @@ test('handles Enter anywhere with `plainKeysWorkOutsideField`, and Alt+S by its 
   fireEvent.keyDown(window, { key: ' ', code: 'Space', metaKey: true })
   expect(takeCalls()).toEqual(['Alt+S', 'Cmd+Space'])
   unmount()
+})
+
+test('keeps the focus in the answer field, but not in other fields, when a button is pressed', async () => {
+  const { user, takeCalls } = open(true)
+  for (const name of ['Next', 'Previous']) {
+    await user.click(screen.getByLabelText('answer'))
+    await user.click(screen.getByRole('button', { name }))
+    expect(screen.getByLabelText('answer')).toHaveFocus()
+    await user.click(screen.getByLabelText('search'))
+    await user.click(screen.getByRole('button', { name }))
+    expect(screen.getByLabelText('search')).not.toHaveFocus()
+  }
+  expect(takeCalls()).toEqual(['pressed', 'pressed'])
 })

@@ -12,7 +12,7 @@ type Shortcuts = Record<string, () => unknown>
 export const enterShortcuts = (action: () => unknown): Shortcuts =>
   Object.fromEntries(['', 'Ctrl+', 'Alt+', 'Cmd+'].map((keys) => [`${keys}Enter`, action]))
 
-export const textFieldSelector =
+const textFieldSelector =
   'input:not([type="checkbox"], [type="radio"], [type="range"]), textarea, select'
 
 export const isDialogOpen = () => document.querySelector('[role$="dialog"]') !== null
@@ -42,6 +42,8 @@ function useKeyboardFocusedControl() {
  * Handles keys anywhere in the page, except while a dialog is open and in text fields other than `answerField`. If
  * there is an `answerField`, shortcuts without Ctrl, Alt or Cmd work only in this field, unless
  * `plainKeysWorkOutsideField` is set. Enter and Space still press a button that was focused with the keyboard.
+ *
+ * The answer field keeps the focus when a button is pressed. Otherwise, a phone would close its keyboard.
  */
 export function useShortcuts(
   shortcuts: Shortcuts,
@@ -78,4 +80,19 @@ export function useShortcuts(
     window.addEventListener('keydown', handleKeyDown)
     return () => window.removeEventListener('keydown', handleKeyDown)
   }, [handleKeyDown])
+
+  useEffect(() => {
+    const keepFocus = (event: MouseEvent) => {
+      if (document.activeElement !== answerField?.current) return
+      // A disabled button takes the focus, too, but doesn't send `mousedown`.
+      const button = event.type === 'mousedown' ? 'button' : 'button:disabled'
+      if ((event.target as Element).closest(button)) event.preventDefault()
+    }
+    window.addEventListener('mousedown', keepFocus)
+    window.addEventListener('pointerdown', keepFocus)
+    return () => {
+      window.removeEventListener('mousedown', keepFocus)
+      window.removeEventListener('pointerdown', keepFocus)
+    }
+  }, [answerField])
 }

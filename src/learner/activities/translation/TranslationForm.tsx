@@ -6,7 +6,7 @@ import { Buffalo } from '@/ui/Buffalo'
 import { Button } from '@/ui/Button'
 import { Feedback } from '../Feedback'
 import { sentenceClass } from '../SentenceFrame'
-import { keepFocusInTextField, useWrittenAnswer } from '../writtenAnswer'
+import { useWrittenAnswer } from '../writtenAnswer'
 
 interface Props {
   progress: ExerciseProgress
@@ -73,7 +73,7 @@ export function TranslationForm({ progress, hintIndex, setHintIndex, onCorrect }
           aria-describedby={sourceId}
           aria-label={t('standardPages:translation.placeholder')}
           placeholder={t('standardPages:translation.placeholder')}
-          className="w-full rounded-xl border border-field px-4 py-3 text-lg read-only:bg-slate-100"
+          className="w-full rounded-xl border border-field px-4 py-3 text-lg aria-readonly:bg-slate-100"
         />
         <div className="grid grid-cols-2 gap-3">
           <Button
@@ -87,12 +87,7 @@ export function TranslationForm({ progress, hintIndex, setHintIndex, onCorrect }
                 : 'standardPages:translation.check',
             )}
           </Button>
-          <Button
-            lang="vi"
-            look="secondary"
-            onMouseDown={keepFocusInTextField}
-            onClick={progress.nextOrFinish}
-          >
+          <Button lang="vi" look="secondary" onClick={progress.nextOrFinish}>
             Bỏ qua
           </Button>
           <Button

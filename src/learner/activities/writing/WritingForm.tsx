@@ -45,7 +45,7 @@ export function WritingForm({ progress, inputRef, hasWrongAnswer, onIncorrect }:
           autoComplete="off"
           autoCapitalize="off"
           spellCheck={false}
-          className="min-h-14 w-full rounded-xl border border-field px-4 text-lg read-only:bg-slate-100"
+          className="min-h-14 w-full rounded-xl border border-field px-4 text-lg aria-readonly:bg-slate-100"
         />
         <Button
           look={hasWrongAnswer ? 'secondary' : 'primary'}
