@@ -43,6 +43,7 @@ export function WritingForm({ progress, inputRef, hasWrongAnswer, onIncorrect }:
           aria-label={t('standardPages:writing.placeholder')}
           placeholder={t('standardPages:writing.placeholder')}
           autoComplete="off"
+          autoCorrect="off"
           autoCapitalize="off"
           spellCheck={false}
           className="min-h-14 w-full rounded-xl border border-field px-4 text-lg aria-readonly:bg-slate-100"
