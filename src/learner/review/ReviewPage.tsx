@@ -96,7 +96,6 @@ export default function ReviewPage() {
   return (
     <div className="space-y-5">
       <PageHeader title={t('review:mainSection.needReviewNow')} />
-      {loading && !failure && <Loading className="py-2" />}
       <IfLoadFailed of={{ failure, loading, reload }} retryLabel={t('common:refresh')}>
         {t('review:favorites.error')}
       </IfLoadFailed>
