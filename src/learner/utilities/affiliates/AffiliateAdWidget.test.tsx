@@ -6,15 +6,12 @@ import { connectLocalServer } from '@/testing/localServer'
 import { AffiliateAdWidget } from './AffiliateAdWidget'
 
 let server: ReturnType<typeof connectLocalServer>
-const open = vi.fn()
 
 beforeEach(() => {
-  vi.stubGlobal('open', open.mockReset())
   server = connectLocalServer()
 })
 afterEach(() => {
   vi.useRealTimers()
-  vi.unstubAllGlobals()
 })
 
 const links = (...urls: string[]) => ({
@@ -56,19 +53,21 @@ test('starts again at the first link if a reload brings fewer links', async () =
   await screen.findByText(/Link 1/)
 })
 
-test('reports a click to the server, and opens the link even when reporting fails', async () => {
+test('reports a click, and leaves the new tab to the browser, which blocks tabs that open later', async () => {
+  let isPrevented: boolean | undefined
+  const handleClick = (event: Event) => {
+    isPrevented = event.defaultPrevented
+    event.preventDefault() // otherwise, the test would load the address
+  }
+  document.addEventListener('click', handleClick, { once: true })
   render(<AffiliateAdWidget layout="list" limit={1} />)
   const link = await screen.findByRole('link')
-  await userEvent.click(link)
-  await waitFor(() => expect(open).toHaveBeenCalledTimes(1))
-  expect(open).toHaveBeenCalledWith(link.getAttribute('href'), '_blank', 'noopener,noreferrer')
-  expect(
-    server.store.table<{ id: number; click_count: number }>('affiliates').get(1),
-  ).toMatchObject({ click_count: 1 })
-
-  server.replaceResponse('/affiliates/1/click', 500)
-  await userEvent.click(link)
-  await waitFor(() => expect(open).toHaveBeenCalledTimes(2))
+  expect(link).toHaveAttribute('target', '_blank')
+  fireEvent.click(link)
+  expect(isPrevented).toBe(false)
+  await waitFor(() =>
+    expect(server.store.table('affiliates').get(1)).toMatchObject({ click_count: 1 }),
+  )
 })
 
 test('does not open a "javascript:" URL or show a broken picture, and renders nothing without links', async () => {
@@ -80,7 +79,6 @@ test('does not open a "javascript:" URL or show a broken picture, and renders no
   fireEvent.error(screen.getByRole('img'))
   expect(screen.queryByRole('img')).toBeNull()
   expect(screen.queryByRole('link')).toBeNull()
-  expect(open).not.toHaveBeenCalled()
 
   answer.mockRestore()
   rerender(<AffiliateAdWidget category="none" showTitle />)

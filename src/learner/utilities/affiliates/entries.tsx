@@ -1,6 +1,5 @@
 import { ExternalLink } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { useAction, wait } from '@/ui/action'
 import { SafeLink } from '@/ui/SafeLink'
 import { type AffiliateLink, trackAffiliateClick } from './service'
 
@@ -8,35 +7,22 @@ export interface EntryProps {
   link: AffiliateLink
 }
 
-/** For this many milliseconds after a click, browsers allow a new tab. Later, they block it as a pop-up. */
-const timeBeforePopupIsBlocked = 1000
-
-/** Reports the click to the server, then opens the link in a new tab, even if reporting fails. */
-export function AdLink({
+/** Opens the link in a new tab and reports the click to the server. */
+export const AdLink = ({
   link,
   className,
   children,
-}: EntryProps & { className: string; children: ReactNode }) {
-  const [openLink] = useAction(async () => {
-    await Promise.race([
-      trackAffiliateClick(link.id).catch(() => {}), // the request has already logged the error
-      wait(timeBeforePopupIsBlocked),
-    ])
-    window.open(link.url, '_blank', 'noopener,noreferrer')
-  })
-  return (
-    <SafeLink
-      href={link.url}
-      className={className}
-      onClick={(event) => {
-        event.preventDefault()
-        void openLink()
-      }}
-    >
-      {children}
-    </SafeLink>
-  )
-}
+}: EntryProps & { className: string; children: ReactNode }) => (
+  <SafeLink
+    href={link.url}
+    className={className}
+    onClick={() => {
+      trackAffiliateClick(link.id).catch(() => {}) // the request has already logged the error
+    }}
+  >
+    {children}
+  </SafeLink>
+)
 
 /** Renders nothing if there is no picture or if loading it fails. */
 export function Picture({ link, className }: EntryProps & { className: string }) {
