@@ -3,6 +3,7 @@ import { flushSync } from 'react-dom'
 import { ApiFailure } from '@/api/client'
 import { withTimeout } from '@/api/request'
 import { toArray } from '@/api/responses'
+import { readStudyClock } from '@/learner/activity-kit/studyClock'
 import { failureMessage } from '@/session/failure'
 import { useAction } from '@/ui/action'
 import { useLatestRunCheck } from '@/ui/useLoaded'
@@ -85,7 +86,7 @@ export function useTypingGame() {
 
   const showWord = (index: number) => {
     const word = latestGame.current!.words[index]
-    wordStartTime.current = performance.now()
+    wordStartTime.current = readStudyClock()
     // Render immediately: otherwise, a key pressed before the next render would add a letter to the previous word.
     flushSync(() =>
       updateGame({
@@ -198,7 +199,7 @@ export function useTypingGame() {
     const completed: TypeInfinityCompletedWord = {
       word_id: word.id,
       points,
-      time_taken: (performance.now() - wordStartTime.current) / 1000,
+      time_taken: (readStudyClock() - wordStartTime.current) / 1000,
       is_correct,
       typed_text,
       completed_at: Date.now(),
