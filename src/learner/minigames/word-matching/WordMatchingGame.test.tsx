@@ -63,7 +63,7 @@ test('adds a bonus after the last pair of a level and starts the next level with
   expect(currentAddress()).toBe('/minigames')
 })
 
-test('ends the game when no lives or no time are left, but not if the player has restarted it meanwhile', async () => {
+test('ends the game when no lives or no time are left, but not after a restart or while the page is hidden', async () => {
   const wrongSound = vi.spyOn(sounds, 'playWrongSound')
   const loseAllLives = () => {
     for (let i = 0; i < 3; i++) {
@@ -87,24 +87,26 @@ test('ends the game when no lives or no time are left, but not if the player has
 
   fireEvent.click(screen.getByRole('button', { name: 'Thử lại' }))
   await advanceTime(119_000)
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true) // a phone call
+  await advanceTime(60_000)
+  hidden.mockRestore()
   expect(getStat('Thời gian')).toHaveTextContent('0:01')
   await advanceTime(1000)
   expect(screen.getByRole('heading', { name: 'Kết thúc trò chơi' })).toBeVisible()
 })
 
-test('forgets the selected card when its pair is matched by dragging, and hides a hint after five seconds', async () => {
+test('forgets the selected card only when its own pair is matched by dragging, and hides a hint after five seconds', async () => {
   pressWord('english', 'Apple')
   fireEvent.dragStart(getCard('Apple'), { dataTransfer: {} })
   expect(fireEvent.dragOver(getCard('Táo'))).toBe(false) // otherwise, the browser allows no drop
   fireEvent.drop(getCard('Táo'))
   expect(screen.getByText(/Ghép đúng!/)).toBeVisible()
   pressWord('vietnamese', 'Sách')
-  pressWord('english', 'Book')
-  expect(getStat('Mạng')).toContainHTML('3/3')
-  expect(screen.getByText('Cặp đã ghép (2/6)')).toBeVisible()
   fireEvent.dragStart(getCard('Cat'), { dataTransfer: {} })
   fireEvent.drop(getCard('Chó'))
   expect(getStat('Mạng')).toContainHTML('2/3')
+  pressWord('english', 'Book')
+  expect(screen.getByText('Cặp đã ghép (2/6)')).toBeVisible()
   fireEvent.click(screen.getByRole('button', { name: /Gợi ý/ }))
   expect(getColumn('Từ tiếng Anh').getByText(/^💡 \S/)).toBeVisible()
   await advanceTime(5000)

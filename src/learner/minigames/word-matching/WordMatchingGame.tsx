@@ -39,9 +39,9 @@ export default function WordMatchingGame() {
   const texts = 'minigames:games.wordMatching'
 
   function checkPair(english: MatchingPair, vietnamese: MatchingPair) {
-    setSelection(null)
     if (english.id !== vietnamese.id) return game.addMiss(t(`${texts}.wrongMatch`))
     if (board.matched.includes(english)) return
+    if (selection?.word.id === english.id) setSelection(null)
     const removePair = (column: MatchingPair[]) => column.filter(({ id }) => id !== english.id)
     setBoard((current) => ({
       ...current,
@@ -59,6 +59,7 @@ export default function WordMatchingGame() {
     playClickSound()
     if (selection?.type !== choice.type) {
       if (!selection) return setSelection(choice)
+      setSelection(null)
       const [english, vietnamese] =
         choice.type === 'english' ? [choice, selection] : [selection, choice]
       return checkPair(english.word, vietnamese.word)
