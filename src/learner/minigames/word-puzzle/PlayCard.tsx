@@ -19,18 +19,22 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
   const { t } = useTranslation()
   const { puzzle, pool, answer } = game
   const isActive = canMoveLetters(game)
-  // Placing the rightmost letter removes its button, so the button before it receives the focus. If no button is left,
-  // the row receives the focus and passes it to the first letter of the next round.
+  // A placed letter loses its button, so the next letter receives the focus. If no button is left, the row receives the
+  // focus and passes it to the first letter of the next round.
   const poolRow = useRef<HTMLDivElement>(null)
   useEffect(() => {
     const row = poolRow.current!
     if (isActive && document.activeElement === row) row.querySelector('button')?.focus()
   }, [isActive])
-  const placeLetter = (index: number) => {
+  const placeLetter = (button: HTMLButtonElement, poolIndex: number) => {
     const row = poolRow.current!
-    if (index === pool.length - 1) (row.querySelectorAll('button')[index - 1] ?? row).focus()
-    onPlace(index)
+    const buttons = [...row.querySelectorAll('button')]
+    const index = buttons.indexOf(button)
+    // Safari doesn't focus pressed buttons. There, the next letter would show a focus ring after each press.
+    if (document.activeElement === button) (buttons[index + 1] ?? buttons[index - 1] ?? row).focus()
+    onPlace(poolIndex)
   }
+  const placedLetters = answer.map((poolIndex) => pool[poolIndex])
   const hintsLeft = `(${hintCount - game.hintsUsed})`
   const hintLabel = `${t('minigames:games.wordPuzzle.hint')} ${hintsLeft}`
   return (
@@ -60,12 +64,12 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
             <button
               key={i}
               type="button"
-              aria-label={answer[i]?.letter ?? '_'}
-              aria-disabled={!isActive || !answer[i]}
-              onClick={() => isActive && answer[i] && onTakeBack(i)}
-              className={`${tileClass} ${answer[i] ? 'border-blue-700 bg-blue-50 text-blue-900' : 'border-dashed border-slate-400'}`}
+              aria-label={placedLetters[i] ?? '_'}
+              aria-disabled={!isActive || !placedLetters[i]}
+              onClick={() => isActive && placedLetters[i] && onTakeBack(i)}
+              className={`${tileClass} ${placedLetters[i] ? 'border-blue-700 bg-blue-50 text-blue-900' : 'border-dashed border-slate-400'}`}
             >
-              {answer[i]?.letter}
+              {placedLetters[i]}
             </button>
           ))}
         </div>
@@ -77,20 +81,25 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
           data-fast-presses="all"
           tabIndex={-1}
           lang="en"
-          className="flex min-h-12 flex-wrap justify-center gap-2"
+          className="flex flex-wrap justify-center gap-2"
         >
-          {pool.map((letter, i) => (
-            <button
-              // oxlint-disable-next-line react/no-array-index-key -- the focus stays in place when the letters move
-              key={i}
-              type="button"
-              aria-disabled={!isActive}
-              onClick={() => isActive && placeLetter(i)}
-              className={`${tileClass} border-brand-deep bg-brand text-ink hover:bg-brand-deep aria-disabled:opacity-55`}
-            >
-              {letter}
-            </button>
-          ))}
+          {pool.map((letter, i) =>
+            answer.includes(i) ? (
+              // oxlint-disable-next-line react/no-array-index-key -- each letter keeps its place
+              <span key={i} className={`${tileClass} border-transparent`} />
+            ) : (
+              <button
+                // oxlint-disable-next-line react/no-array-index-key -- each letter keeps its place
+                key={i}
+                type="button"
+                aria-disabled={!isActive}
+                onClick={({ currentTarget }) => isActive && placeLetter(currentTarget, i)}
+                className={`${tileClass} border-brand-deep bg-brand text-ink hover:bg-brand-deep aria-disabled:opacity-55`}
+              >
+                {letter}
+              </button>
+            ),
+          )}
         </div>
       </div>
       <div className="flex justify-center gap-3">

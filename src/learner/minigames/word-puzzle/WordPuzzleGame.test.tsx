@@ -121,11 +121,15 @@ test('stops the game when the time is up, and cancels delayed actions on restart
   expect(getStat('Thời gian')).toBe('67s')
 })
 
-test('returns a letter to its old position in the pool', () => {
-  const game = { ...createGame(), pool: ['A', 'B', 'C'] }
-  const placed = placeLetter(placeLetter(game, 2), 0)
-  expect(placed.pool).toEqual(['B'])
-  expect(returnLetter(placed, 0).pool).toEqual(['B', 'C'])
-  expect(returnLetter(placed, 1).pool).toEqual(['A', 'B'])
-  expect(shufflePool(game).pool.toSorted()).toEqual(game.pool)
+test('leaves a gap for each placed letter, so that the other letters don’t move under a finger', () => {
+  const getPool = () => [...screen.getByText('Chọn chữ cái:').nextElementSibling!.children]
+  const [first, ...others] = getPool()
+  fireEvent.click(first!)
+  expect(getPool().slice(1)).toEqual(others)
+
+  const game = { ...createGame(), pool: Array.from('ABCDEFGH') }
+  const shuffled = shufflePool(placeLetter(placeLetter(game, 2), 0))
+  expect([shuffled.pool[0], shuffled.pool[2]]).toEqual(['A', 'C'])
+  expect(shuffled.pool.toSorted()).toEqual(game.pool)
+  expect(returnLetter(shuffled, 0).answer).toEqual([0])
 })

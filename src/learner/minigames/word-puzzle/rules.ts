@@ -35,10 +35,10 @@ export const hintCount = 3
 
 export interface PuzzleGame {
   puzzle: PuzzleWord
-  /** Letters that the learner hasn't placed yet. */
+  /** The letters of the word in random order. Placed letters leave a gap, so that the others don't move. */
   pool: string[]
-  /** Placed letters. `poolIndex` is the old position of the letter in the pool. */
-  answer: { letter: string; poolIndex: number }[]
+  /** The positions of the placed letters in the pool. */
+  answer: number[]
   status: 'playing' | 'correct' | 'wrong' | 'completed'
   secondsLeft: number
   isHintShown: boolean
@@ -82,24 +82,24 @@ export const canMoveLetters = (game: PuzzleGame) => game.status === 'playing' &&
 
 export const placeLetter = (game: PuzzleGame, poolIndex: number): PuzzleGame => ({
   ...game,
-  pool: toSpliced(game.pool, poolIndex, 1),
-  answer: [...game.answer, { letter: game.pool[poolIndex]!, poolIndex }],
+  answer: [...game.answer, poolIndex],
 })
 
-/** Returns a letter to its old position in the pool, or to the end if the pool is shorter now. */
-export function returnLetter(game: PuzzleGame, answerIndex: number): PuzzleGame {
-  const { letter, poolIndex } = game.answer[answerIndex]!
+/** Returns a letter to its gap in the pool. */
+export const returnLetter = (game: PuzzleGame, answerIndex: number): PuzzleGame => ({
+  ...game,
+  answer: toSpliced(game.answer, answerIndex, 1),
+})
+
+/** Shuffles the letters that aren't placed. The gaps stay where they are. */
+export function shufflePool(game: PuzzleGame): PuzzleGame {
+  const { pool, answer } = game
+  const freeLetters = toShuffled(pool.filter((_, i) => !answer.includes(i)))
   return {
     ...game,
-    pool: toSpliced(game.pool, poolIndex, 0, letter),
-    answer: toSpliced(game.answer, answerIndex, 1),
+    pool: pool.map((letter, i) => (answer.includes(i) ? letter : freeLetters.pop()!)),
   }
 }
-
-export const shufflePool = (game: PuzzleGame): PuzzleGame => ({
-  ...game,
-  pool: toShuffled(game.pool),
-})
 
 export const canShowHint = (game: PuzzleGame) => game.hintsUsed < hintCount && !game.isHintShown
 
@@ -114,8 +114,8 @@ export const countDown = (game: PuzzleGame): PuzzleGame =>
     ? { ...game, secondsLeft: game.secondsLeft - 1 }
     : { ...game, secondsLeft: 0, status: 'wrong', streak: 0 }
 
-export const isAnswerCorrect = ({ answer, puzzle }: PuzzleGame) =>
-  answer.map(({ letter }) => letter).join('') === puzzle.word
+export const isAnswerCorrect = ({ answer, pool, puzzle }: PuzzleGame) =>
+  answer.map((poolIndex) => pool[poolIndex]).join('') === puzzle.word
 
 export const calculatePoints = ({ secondsLeft, hintsUsed, streak, level }: PuzzleGame) =>
   100 + 2 * secondsLeft - 10 * hintsUsed + 5 * streak + 20 * level
