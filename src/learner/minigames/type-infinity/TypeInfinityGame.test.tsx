@@ -55,17 +55,25 @@ test('starts with the chosen settings, and says why a game can’t start', async
   expect(playSound).not.toHaveBeenCalled()
 })
 
-test('plays a sound for each event, and ends the game when the time for a word is up', async () => {
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+test('plays a sound for each event, and ends the game when the time for a word is up, not counting a phone call', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'performance'] })
   onTestFinished(() => void vi.useRealTimers())
   const input = await startGame(createWords('Hi', 'Bye', 'a', 'b', 'c', 'd', 'e'))
+  for (const isHidden of [true, false]) {
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(isHidden)
+    fireEvent(document, new Event('visibilitychange'))
+    if (isHidden) act(() => void vi.advanceTimersByTime(60_000))
+  }
   await user.type(input, 'hi')
   act(() => void vi.advanceTimersByTime(19_000))
   expect(screen.getByText('1s')).toBeVisible()
   expect(screen.getByText('Giây').nextElementSibling).toHaveTextContent('19')
   act(() => void vi.advanceTimersByTime(1000))
   expect(await screen.findByText('Trò chơi kết thúc')).toBeVisible()
-  expect(getEndRequests()[0]!.body).toMatchObject({ reason: 'word_timeout' })
+  expect(getEndRequests()[0]!.body).toMatchObject({
+    reason: 'word_timeout',
+    final_completed_words: [{ time_taken: 0 }],
+  })
   const sounds = playSound.mock.calls.flat()
   expect(sounds).toEqual(['gameStart', 'keyPress', 'keyPress', 'correct', 'gameEnd'])
 })
