@@ -10,7 +10,7 @@ interface ListPictureProps {
 
 export const ListPicture = ({ image, color, children }: ListPictureProps) =>
   image ? (
-    <img src={image} alt="" className="size-14 shrink-0 rounded-xl object-cover" />
+    <img src={image} alt="" loading="lazy" className="size-14 shrink-0 rounded-xl object-cover" />
   ) : (
     <span
       aria-hidden

@@ -28,7 +28,12 @@ export function ItemRow({ item, dragHandle, onPlay, ownerActions }: ItemRowProps
     <div className="flex items-center gap-2 p-3 sm:gap-3">
       {dragHandle}
       {image ? (
-        <img src={image} alt="" className="size-16 shrink-0 rounded-lg object-cover" />
+        <img
+          src={image}
+          alt=""
+          loading="lazy"
+          className="size-16 shrink-0 rounded-lg object-cover"
+        />
       ) : (
         <span className="grid size-16 shrink-0 place-items-center rounded-lg bg-slate-100 text-slate-500 max-sm:hidden">
           <Image aria-hidden className="size-6" />
