@@ -595,6 +595,39 @@ test('limits the number of cards only after the field has lost the focus, and co
   expect(await answerAll(known, known, known, known, known)).toBe('Đã thuộc5Cần ôn tập0')
 })
 
+test('goes on in order where the learner’s last session has ended, and starts again after the last item', async () => {
+  stubSounds()
+  const { user } = await openList()
+  vi.mocked(fetch).mockImplementation(async () => new Response('sound'))
+  const items = names()
+  const finished = 'Bạn đã học xong danh sách này'
+  const study = async (...expectedItems: (string | null)[]) => {
+    await user.click(await button('Bắt đầu học'))
+    fireEvent.change(await screen.findByRole('slider'), { target: { value: '5' } })
+    await user.click(screen.getByRole('radio', { name: /^Theo thứ tự/ }))
+    await user.click(screen.getAllByRole('button', { name: 'Bắt đầu học' }).at(-1)!)
+    for (const item of expectedItems) {
+      await button(item!)
+      await waitFor(async () => expect(await button('Nhớ rõ')).toBeEnabled())
+      await user.click(await button('Nhớ rõ'))
+    }
+  }
+  await study(...items.slice(0, 5))
+  await screen.findByText('Hoàn thành buổi học!')
+  expect(screen.queryByText(finished)).toBeNull()
+  window.history.back()
+  await study(...items.slice(5))
+  await screen.findByText(finished)
+  window.history.back()
+  await study(items[0]!)
+  await button(items[1]!)
+  window.history.back() // in the middle of a session
+  await study(items[1]!)
+  window.history.back()
+  await signInAs('admin')
+  await study(items[0]!)
+})
+
 test('says that a list can’t be loaded for studying', async () => {
   const { user, replaceResponse } = await openList()
   await user.click(await button('Bắt đầu học'))

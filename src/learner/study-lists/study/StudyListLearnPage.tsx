@@ -13,7 +13,7 @@ import { useLoadedOnce } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
 import { fetchStudyList } from '../service'
 import { type StudyListItem, toItemForm } from '../types'
-import { type StudyPlan, selectItems } from './plan'
+import { type StudyPlan, getNextItems, selectItems, storeLastItem } from './plan'
 
 const cardsBeforeRepeat = 3
 
@@ -30,8 +30,8 @@ function toStudyCard(item: StudyListItem): StudyCard {
   }
 }
 
-function startSession(allCards: StudyCard[], plan: StudyPlan) {
-  const sessionCards = selectItems(allCards, plan)
+function startSession(availableCards: StudyCard[], plan: StudyPlan) {
+  const sessionCards = selectItems(availableCards, plan)
   prefetchAudio(
     sessionCards.map(({ audio }) => audio),
     'study list',
@@ -57,12 +57,14 @@ export default function StudyListLearnPage() {
 function StudySession({ plan }: { plan: StudyPlan }) {
   const { t } = useTranslation()
   const { studyListSlug: slug, studyListTitle: title, learningMode } = plan
+  const isInOrder = learningMode === 'sequential'
   const listAddress = addressOf('studyList', { slug })
   const loaded = useLoadedOnce(slug, async () => {
     const { success, data } = await fetchStudyList(slug)
     if (!success || !data) throw new Error('The list was refused')
     const cards = (data.items ?? []).map(toStudyCard)
-    return { allCards: cards, sessionCards: startSession(cards, plan) }
+    const availableCards = isInOrder ? getNextItems(slug, cards) : cards
+    return { availableCards, sessionCards: startSession(availableCards, plan) }
   })
   /** Maps each card's id to whether the learner knew the card the first time. */
   const [answers, setAnswers] = useState(new Map<number, boolean>())
@@ -89,13 +91,15 @@ function StudySession({ plan }: { plan: StudyPlan }) {
   if (isDone) {
     const knownCount = [...answers.values()].filter(Boolean).length
     const studyAgain = () => {
-      loaded.setData({ ...data, sessionCards: startSession(data.allCards, plan) })
+      loaded.setData({ ...data, sessionCards: startSession(data.availableCards, plan) })
       setAnswers(new Map())
       setDone(false)
     }
     return (
       <SessionEnd title={t('studyLists:sessionComplete')}>
-        <p className="text-slate-700">{t('studyLists:completedStudying')}</p>
+        {data.sessionCards.length === data.availableCards.length && (
+          <p className="text-slate-700">{t('studyLists:completedStudying')}</p>
+        )}
         <FigureTiles
           figures={[
             [t('studyLists:stats.known'), knownCount],
@@ -118,9 +122,10 @@ function StudySession({ plan }: { plan: StudyPlan }) {
         remembered: t('review:vocabularyReview.remember'),
       }}
       repeatAfter={learningMode === 'spaced' ? cardsBeforeRepeat : undefined}
-      onAnswer={({ id }, isRemembered) =>
+      onAnswer={({ id }, isRemembered) => {
+        if (isInOrder) storeLastItem(slug, id)
         setAnswers((old) => (old.has(id) ? old : new Map(old).set(id, isRemembered)))
-      }
+      }}
       onEnd={() => setDone(true)}
     />
   )
