@@ -4,7 +4,8 @@
  * place.
  *
  * Some buttons are pressed fast on purpose. They, or an element around them, have an attribute:
- * - `data-fast-presses="all"`: buttons that go on by a step or add a row, and the letters and shots of games
+ * - `data-fast-presses="all"`: buttons that go on by a step, add a row or start a recording again, and the letters and
+ *   shots of games
  * - `data-fast-presses="touch"`: words that move closer together after each press. Fast taps on two of them can be in the same
  *   place, but a double click with the mouse still presses only one.
  */

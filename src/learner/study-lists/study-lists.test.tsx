@@ -144,7 +144,7 @@ test('says if a list’s picture can’t be read, and doesn’t keep it', async 
   expect(document.querySelector('form img')).toBeNull()
 })
 
-test('says if a picture can’t be read, saves a picture and a recording with an item, and plays the recording without a reload', async () => {
+test('says if a picture can’t be read, saves a picture and a recording with an item, and plays the recording at each press without a reload', async () => {
   const { players } = stubSounds()
   const { requests, user, choose, ofItem } = await openList()
   await choose(ofItem(0), 'Sửa mục')
@@ -174,8 +174,8 @@ test('says if a picture can’t be read, saves a picture and a recording with an
 
   const saved = requests.find(({ method }) => method === 'PUT')!.body as Record<string, string>
   expect(saved.image).toMatch(/^data:image\/png;base64,/)
-  await user.click(screen.getAllByRole('button', { name: 'Phát âm thanh' })[0]!)
-  expect(players.at(-1)!.src).toBe(saved.audio)
+  await user.dblClick(screen.getAllByRole('button', { name: 'Phát âm thanh' })[0]!)
+  expect(players.slice(-2).map(({ src }) => src)).toEqual([saved.audio, saved.audio])
   expect(saved.audio).toMatch(/^data:audio\/mp4;base64,/)
 })
 

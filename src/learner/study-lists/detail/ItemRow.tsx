@@ -55,6 +55,7 @@ export function ItemRow({ item, dragHandle, onPlay, ownerActions }: ItemRowProps
         <IconButton
           icon={Volume2}
           label={t('studyLists:playAudio')}
+          data-fast-presses="all"
           onClick={() => onPlay(audio)}
         />
       )}
