@@ -667,7 +667,7 @@ test('continues a running attempt instead of starting another, and lists all att
   expect(currentAddress()).toBe('/exams/2')
 })
 
-test('ends a recording when another question opens or the time is over, and keeps it as the answer', async () => {
+test('ends a recording when another question opens or the time is over, and keeps it as the answer unless there is a finished one', async () => {
   stopClock()
   const microphone = connectMicrophone()
   await openAttempt()
@@ -683,19 +683,26 @@ test('ends a recording when another question opens or the time is over, and keep
   await press('Bắt đầu ghi âm')
   await screen.findByText('Đang ghi âm...')
   const sendButton = await button('Gửi bản ghi âm')
-  expect(sendButton).toBeDisabled() // it would send the first recording
+  expect(sendButton).toBeEnabled() // to send the first recording
+  microphone.heard = 'the second'
   fireEvent.click(await button('Dừng ghi âm'))
   expect(sendButton).toBeDisabled() // until the new recording has arrived
   await waitFor(() => expect(sendButton).toBeEnabled())
 
+  microphone.heard = 'the'
+  for (const interrupt of ['Phát', 'Trước']) {
+    await press('Bắt đầu ghi âm')
+    await screen.findByText('Đang ghi âm...')
+    await press(interrupt)
+  }
+  await press('7')
   await press('Bắt đầu ghi âm')
   await screen.findByText('Đang ghi âm...')
-  microphone.heard = 'the third'
   const fetch = vi.spyOn(server.app, 'fetch')
   act(() => void vi.advanceTimersByTime(600_000))
   await screen.findByText('Kết quả bài thi')
   const form = await fetch.mock.calls[0]![0].formData()
-  expect((form.get('audio_answer') as File).size).toBe('the third'.length)
+  expect((form.get('audio_answer') as File).size).toBe('the second'.length)
 })
 
 test('waits for the recording of the previous question, which is still ending, when the time is over', async () => {
@@ -741,7 +748,7 @@ test('ends the recording when the learner plays the example, and keeps it as the
   expect(microphone.isOpen).toBe(false)
 })
 
-test('keeps a new recording that ends while the server refuses the previous one', async () => {
+test('keeps a new recording that ends while the server refuses the previous one, and sends it while a third one runs', async () => {
   connectMicrophone()
   const { answerPath } = await openAttempt()
   await press('7')
@@ -762,9 +769,13 @@ test('keeps a new recording that ends while the server refuses the previous one'
   await screen.findByText(/Không thể gửi câu trả lời/)
   refusal.mockRestore()
 
+  microphone.heard = 'the'
+  await press('Bắt đầu ghi âm')
+  await screen.findByText('Đang ghi âm...')
   const fetch = vi.spyOn(server.app, 'fetch')
   fireEvent.submit(await button('Gửi bản ghi âm'))
   await screen.findByText('Điểm phát âm:')
+  expect(microphone.isOpen).toBe(false)
   const form = await fetch.mock.calls[0]![0].formData()
   expect((form.get('audio_answer') as File).size).toBe('the second'.length)
   expect(form.get('language')).toBe('en-US')

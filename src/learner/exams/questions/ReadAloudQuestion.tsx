@@ -1,4 +1,4 @@
-import { useLayoutEffect } from 'react'
+import { useLayoutEffect, useRef } from 'react'
 import { toFormData } from '@/api/forms'
 import { RecordButton } from '@/learner/activity-kit/speech/RecordButton'
 import { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
@@ -21,8 +21,14 @@ export function ReadAloudQuestion(props: QuestionProps) {
       ['language', metadata?.language || null],
     ])
   })
+  const hasPressedStop = useRef(false)
   const recorder = usePlainRecorder({
-    onClip: draft.replace, // `change` would do nothing while the previous recording is being sent
+    onClip(clip) {
+      // An interrupted recording can be incomplete, so it doesn't replace a finished one.
+      if (draft.answer && !hasPressedStop.current) return
+      hasPressedStop.current = false
+      draft.replace(clip) // `change` would do nothing while the previous recording is being sent
+    },
     onFailure(message) {
       draft.setError(message)
       onMicrophoneFailure?.()
@@ -30,7 +36,7 @@ export function ReadAloudQuestion(props: QuestionProps) {
     refusalText: 'Không thể truy cập microphone. Vui lòng kiểm tra quyền trình duyệt.',
   })
   const { isRecording, stop } = recorder
-  // If another question opens, the running recording ends and stays as the answer. This has to be a layout effect,
+  // If another question opens, the running recording ends and can become the answer. This has to be a layout effect,
   // because the microphone discards the recording in a later one.
   useLayoutEffect(() => {
     // The exam can call `stop` later, too: it waits for a recording that is still ending.
@@ -40,10 +46,15 @@ export function ReadAloudQuestion(props: QuestionProps) {
   const recording = draft.answer
   const recordingUrl = useObjectUrl(recording)
   const toggleRecording = () => {
-    if (isRecording) return void stop()
+    if (isRecording) {
+      hasPressedStop.current = true
+      return void stop()
+    }
     draft.setError('')
     void recorder.start()
   }
+  /** True until the new recording has arrived. */
+  const isEnding = recorder.isClipPending && !isRecording
   const score = userAnswer?.metadata?.pronunciation_score
 
   return (
@@ -52,7 +63,7 @@ export function ReadAloudQuestion(props: QuestionProps) {
       draft={draft}
       heading="Đọc to"
       instruction="Đọc to văn bản với cách phát âm rõ ràng"
-      button={{ label: 'Gửi bản ghi âm', disabled: !recording || recorder.isClipPending }}
+      button={{ label: 'Gửi bản ghi âm', disabled: !recording || isEnding }}
       verdicts={['Phát âm xuất sắc!', 'Cần cải thiện']}
       extraFeedback={
         <>
