@@ -11,6 +11,7 @@ import { formatNumber } from '@/admin/kit/formats'
 import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
 import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { Button, buttonClass } from '@/ui/Button'
+import { copyText } from '@/ui/copyText'
 import { SafeLink } from '@/ui/SafeLink'
 import { EmptyState, Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
@@ -154,11 +155,7 @@ function Affiliate({ id }: { id: string }) {
               <SafeLink href={url} className={buttonClass('secondary', 'w-full')}>
                 <SquareArrowOutUpRight aria-hidden className="size-5" /> Mở link trong tab mới
               </SafeLink>
-              <Button
-                look="secondary"
-                className="w-full"
-                onClick={() => void navigator.clipboard.writeText(url)}
-              >
+              <Button look="secondary" className="w-full" onClick={() => void copyText(url)}>
                 <Copy aria-hidden className="size-5" /> Sao chép URL
               </Button>
             </div>

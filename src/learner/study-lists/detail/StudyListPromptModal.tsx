@@ -2,10 +2,10 @@ import { Copy } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
+import { copyText } from '@/ui/copyText'
 import { Dialog } from '@/ui/Dialog'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { BoundedNumberField } from '../BoundedNumberField'
-import { copyText } from '../copyText'
 import { type PromptData, levels, createPrompt } from './prompt'
 
 interface PromptFormProps {
