@@ -116,6 +116,20 @@ test('removes the cursor element from the stored HTML, but keeps the text typed 
   expect(toStoredHtml(root)).toBe('<p>a<b></b></p><p>b</p>')
 })
 
+test('stores the addresses of pictures unchanged, also with special characters', () => {
+  const root = document.createElement('div')
+  const addresses = [
+    'data:image/png;base64,A$$A',
+    'data:image/svg+xml,a&amp;b',
+    '/c?d&amp;e',
+    'data:,f',
+  ]
+  root.innerHTML = addresses.map((address) => `<p> src="data:,"<img src="${address}"></p>`).join('')
+  const html = root.innerHTML
+  expect(toStoredHtml(root)).toBe(html)
+  expect(root.innerHTML).toBe(html)
+})
+
 const item = (list: string, level: number, text: string) =>
   `<li data-list="${list}" class="ql-indent-${level}"><span class="ql-ui"></span>${text}</li>`
 

@@ -17,7 +17,23 @@ export function toStoredHtml(root: HTMLElement): string {
   nestLists(content)
   keepRepeatedSpaces(content)
   joinCodeLines(content)
-  return content.innerHTML
+  return writeHtml(content)
+}
+
+/**
+ * Returns the content's `innerHTML`. The address of an inserted photo contains the whole photo, and browsers take up to
+ * 0.1 s to write it, after each key. So the addresses are inserted afterwards.
+ */
+function writeHtml(content: HTMLElement) {
+  const addresses: string[] = []
+  for (const image of content.querySelectorAll('img[src^="data:"]')) {
+    const address = image.getAttribute('src')!
+    if (/[&"<>\u00A0]/.test(address)) continue // the browser has to escape it
+    addresses.push(address)
+    image.setAttribute('src', 'data:,"')
+  }
+  // Only an attribute can look like this: in a text, `&` becomes `&amp;`.
+  return content.innerHTML.replaceAll(' src="data:,&quot;"', () => ` src="${addresses.shift()}"`)
 }
 
 /**
