@@ -63,6 +63,7 @@ export function AdminBlogGenerateModal({
           role="switch"
           aria-checked={generateAll}
           aria-labelledby="all-topics"
+          data-fast-presses="all"
           onClick={() => setGenerateAll(!generateAll)}
         >
           {generateAll ? 'Có' : 'Không'}

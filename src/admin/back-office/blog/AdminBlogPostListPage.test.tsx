@@ -88,6 +88,7 @@ test('starts with the filters from the URL, and lists generated posts', async ()
   await press('Tạo bài viết tự động')
   await user.click(screen.getByRole('radio', { name: /Tạo bằng AI/ }))
   await user.selectOptions(screen.getByLabelText('Nhà cung cấp AI'), 'Gemini')
+  await user.dblClick(screen.getByRole('switch')) // each click counts
   await user.click(screen.getByRole('switch'))
   const topics = await screen.findByLabelText(/^Chọn chủ đề/)
   await waitFor(() => expect(topics).toBeEnabled())

@@ -197,6 +197,8 @@ test('stops the current recording when another one is played', async () => {
   expect(vietnamese).toHaveAttribute('aria-pressed', 'true')
   await user.click(vietnamese)
   await waitFor(() => expect(players[1]!.pause).toHaveBeenCalledOnce())
+  await user.dblClick(vietnamese) // each click counts
+  expect(vietnamese).toHaveAttribute('aria-pressed', 'false')
 })
 
 test('plays old recordings from their URL, or from their stored path when they have no URL', async () => {

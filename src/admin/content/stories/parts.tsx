@@ -29,6 +29,7 @@ export function RecordingButton({ sounds, path, title, children }: RecordingButt
       look="secondary"
       title={title}
       aria-pressed={isPlaying}
+      data-fast-presses="all"
       className="text-sm"
       onClick={() => sounds.toggle(address)}
     >

@@ -512,7 +512,9 @@ test('shows a question with its options and their metadata on the options page',
   })
   options.update(second!.id, { content: 'sounds/dog.mp3', content_type: 'audio' })
   const user = openPage('/admin/exams/1/questions/4/options')
-  await user.click(await screen.findByRole('button', { name: 'Khó Xem Metadata' }))
+  const toggle = await screen.findByRole('button', { name: 'Khó Xem Metadata' })
+  await user.dblClick(toggle) // each click counts
+  await user.click(toggle)
   const [question, metadata] = document.querySelectorAll('dl')
   expect(question).toHaveTextContent('Typeword_meaningPoints3Contentcat')
   expect(metadata).toHaveTextContent('Giải thích:MeowĐiểm tương đồng:N/A (close)')

@@ -64,6 +64,7 @@ export function ExamQuestionOptionTable({
           look="quiet"
           className="-ml-4 whitespace-nowrap"
           aria-expanded={isOpen}
+          data-fast-presses="all"
           onClick={() => setExpanded(isOpen ? null : option.id)}
         >
           {metadata.difficulty ? <Difficulty value={String(metadata.difficulty)} /> : null}
