@@ -32,7 +32,7 @@ const columns: Column<AdminCourse>[] = [
     header: 'Tên',
     cell: ({ id, name, description }) => (
       <Link to={adminAddressOf('course', { courseId: id })} className="block hover:underline">
-        <b className="font-semibold">{name}</b>
+        <b className="font-semibold text-link">{name}</b>
         <span className="line-clamp-2 text-slate-600">{description}</span>
       </Link>
     ),
