@@ -1,4 +1,4 @@
-/** A progress bar. Screen readers ignore it, so the page must also show the percentage as text. */
+/** A progress bar. Screen readers ignore it, so the page must also give them the percentage. */
 export const ProgressBar = ({
   percent,
   className = 'bg-brand',

@@ -50,8 +50,7 @@ export function SentenceExcelImportForm({
       </Field>
       <p className="text-sm text-slate-600">File excel phải có các cột: name, ipa, translate_vn</p>
       {percent > 0 && (
-        <div className="text-sm">
-          {percent}%
+        <div role="progressbar" aria-label="Import" aria-valuenow={percent}>
           <ProgressBar percent={percent} />
         </div>
       )}
