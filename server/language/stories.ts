@@ -95,13 +95,14 @@ export const stories: Feature = {
       if (!Array.isArray(sent))
         throw invalidFieldsError({ json: ['Dữ liệu phải là một mảng các câu truyện'] })
       checkRowCount(sent)
-      const errors: { index: number; message: string }[] = []
+      const errors: { message: string }[] = []
       for (const [index, item] of sent.entries()) {
         const { title, content_en, content_vi, level_id, is_active } = (item ??
           {}) as Partial<Story>
         const texts = [title, content_en, content_vi ?? '']
         if (!title || !content_en || texts.some((text) => typeof text !== 'string')) {
-          errors.push({ index, message: 'Thiếu title hoặc content_en' })
+          const place = `Câu truyện ${index + 1}${title ? ` (${title})` : ''}`
+          errors.push({ message: `${place}: thiếu title hoặc content_en` })
           continue
         }
         const fields = {

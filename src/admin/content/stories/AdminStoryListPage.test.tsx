@@ -167,6 +167,7 @@ test('keeps the entered JSON when the import creates no story, and lists the sto
   }
   await importText('[{"title":"No text"}]')
   await waitForToast('Có 1 lỗi trong quá trình import')
+  await waitForToast('Câu truyện 1 (No text): thiếu title hoặc content_en')
   expect(field).toHaveValue('[{"title":"No text"}]')
   await importText('[{"title":"No text"},{"title":"Sun","content_en":"It rises."}]')
   await waitForToast('Đã import thành công 1/2 câu truyện')

@@ -5,7 +5,7 @@ import { Button } from '@/ui/Button'
 import { TextArea } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
-import { importAdminStories } from './service'
+import { type ImportError, importAdminStories } from './service'
 
 const formatJson = (value: unknown) => JSON.stringify(value, null, 2)
 
@@ -46,6 +46,9 @@ function getJsonError(text: string) {
   }
 }
 
+/** Returns why the server didn't import a story. */
+const getErrorText = (error: ImportError) => (typeof error === 'string' ? error : error?.message)
+
 interface StoryJsonImportFormProps {
   onClose: () => void
   onImported: () => void
@@ -65,7 +68,8 @@ export function StoryJsonImportForm({ onClose, onImported }: StoryJsonImportForm
       }
       if (errors.length) {
         console.warn('Import errors:', errors)
-        toast.warning(`Có ${errors.length} lỗi trong quá trình import`)
+        const reasons = errors.map(getErrorText).filter(Boolean).slice(0, 3)
+        toast.warning(`Có ${errors.length} lỗi trong quá trình import`, reasons.join('\n'))
       }
       if (!isNothingImported) onImported()
     },

@@ -33,10 +33,13 @@ export const updateAdminStory = (id: number, form: FormData) =>
 export const deleteAdminStory = (id: number) =>
   del(path`${ADMIN_STORIES_API}/${id}`, 'Error deleting story:')
 
+/** Why a story wasn't imported. Some servers send only the text. */
+export type ImportError = string | { message?: string | null } | null
+
 interface ImportResponse {
   imported_count: number
   total_count: number
-  errors?: unknown[] | null
+  errors?: ImportError[] | null
 }
 
 export const importAdminStories = (stories: unknown[]) =>
