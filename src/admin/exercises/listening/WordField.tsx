@@ -1,6 +1,6 @@
 import { Search } from 'lucide-react'
 import { useState } from 'react'
-import { fetchAdminVocabularies } from '@/admin/records/vocabulary/service'
+import { searchAdminVocabularies } from '@/admin/records/vocabulary/service'
 import type { Vocabulary } from '@/admin/records/vocabulary/types'
 import { useDebounced } from '@/ui/action'
 import { Button } from '@/ui/Button'
@@ -29,10 +29,9 @@ export function WordField({
   const [submittedText, setSubmittedText] = useState('')
   const debouncedText = useDebounced(text, 300)
   const loadedWords = useLoaded(searchesWhileTyping ? debouncedText : submittedText, (keywords) =>
-    fetchAdminVocabularies({ keywords, per_page: 50 }),
+    searchAdminVocabularies(keywords, { keywords, per_page: 50 }),
   )
-  const { data, loading, failure, reload } = loadedWords
-  const matches = data?.data ?? []
+  const { data: matches = [], loading, failure, reload } = loadedWords
   // Keep the chosen word among the options, even if the current search doesn't find it.
   const isChosenWordMissing = chosenWord && value && !matches.some(({ id }) => id === chosenWord.id)
   const words = isChosenWordMissing ? [chosenWord, ...matches] : matches

@@ -1,5 +1,6 @@
 import { cleanup, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { newVocabulary, vocabularies } from '#server/language/vocabulary'
 import { apiClient } from '@/api/client'
 import { doubleClickInPlace } from '@/testing/doubleClick'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -153,6 +154,19 @@ test('puts a card with an empty order last, and can save its set again', async (
   const getRemoveButtons = () => screen.queryAllByRole('button', { name: 'Xóa' })
   doubleClickInPlace(() => getRemoveButtons()[0]!)
   expect(getRemoveButtons()).toHaveLength(1)
+})
+
+test('also finds a word that is part of many others', async () => {
+  const newerWords = Array.from({ length: 50 }, (_, i) => `inside ${i}`)
+  for (const word of ['in', ...newerWords]) {
+    vocabularies(server.store).insert(newVocabulary({ word }))
+  }
+  const user = openForm()
+  await user.type(screen.getByLabelText('Tìm kiếm từ vựng'), 'In')
+  expect(await findButton('Thêm in')).toBeVisible()
+  await user.type(screen.getByLabelText('Tìm kiếm từ vựng'), 's') // no word is called "ins"
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Thêm in' })).toBeNull())
+  expect(await findButton('Thêm inside 49')).toBeVisible()
 })
 
 test('keeps the words of the last search when a search fails', async () => {

@@ -2,18 +2,18 @@ import { useMemo, useState } from 'react'
 import { useDebounced } from '@/ui/action'
 import { useLoaded } from '@/ui/useLoaded'
 import { fetchAdminSentences } from '../sentence/service'
-import { fetchAdminVocabularies } from '../vocabulary/service'
+import { fetchAdminVocabularies, searchAdminVocabularies } from '../vocabulary/service'
 import { type BankItem, toSentenceItem, toWordItem } from './cards'
 import type { FlashcardSetType } from './types'
 
 /** Searches words and their translations. Matches in the word itself come before matches in its translation. */
 async function searchWords(text: string): Promise<BankItem[]> {
   if (!text) return (await fetchAdminVocabularies({ per_page: 50 })).data.map(toWordItem)
-  const responses = await Promise.all([
-    fetchAdminVocabularies({ word: text, per_page: 25 }),
+  const [matches, { data: translationMatches }] = await Promise.all([
+    searchAdminVocabularies(text, { word: text, per_page: 25 }),
     fetchAdminVocabularies({ word_vn: text, per_page: 25 }),
   ])
-  const wordsById = new Map(responses.flatMap(({ data }) => data).map((word) => [word.id, word]))
+  const wordsById = new Map([...matches, ...translationMatches].map((word) => [word.id, word]))
   return [...wordsById.values()].map(toWordItem)
 }
 

@@ -1,6 +1,6 @@
 import type { Data } from '@/api/responses'
 import { omitEmpty } from '@/api/query'
-import { del, getList, path, post } from '@/api/request'
+import { del, get, getList, ignoreNotFound, path, post } from '@/api/request'
 import type { Vocabulary } from './types'
 
 export const ADMIN_VOCABULARIES_API = path`/admin/vocabularies`
@@ -28,6 +28,25 @@ export const fetchAdminVocabularies = ({
     'Error fetching vocabularies:',
     omitEmpty({ ...query, page, per_page }),
   )
+
+/**
+ * Returns the first matches of a search, and the word that is equal to the text even if it isn't among them: the commonest
+ * words, such as "in", are part of too many others.
+ */
+export async function searchAdminVocabularies(
+  text: string,
+  query: VocabularyQuery & { per_page: number },
+): Promise<Vocabulary[]> {
+  const { data: matches } = await fetchAdminVocabularies(query)
+  const name = text.trim().toLowerCase()
+  const isFound = matches.some(({ word }) => word.toLowerCase() === name)
+  if (!name || isFound || matches.length < query.per_page) return matches
+  const { data: word } = await get<Data<Vocabulary | null>>(
+    path`/vocabularies/word/${name}`,
+    null,
+  ).catch(ignoreNotFound({ data: null }))
+  return word ? [word, ...matches] : matches
+}
 
 export const createAdminVocabulary = (form: FormData) =>
   post<Data<Vocabulary>>(ADMIN_VOCABULARIES_API, 'Error creating vocabulary:', form)
