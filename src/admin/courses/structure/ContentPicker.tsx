@@ -3,10 +3,11 @@ import { useDebounced } from '@/ui/action'
 import { ChoiceField } from '@/ui/ChoiceField'
 import { LoadFailure } from '@/admin/kit/LoadFailure'
 import { useLoaded, useLoadedWithReset } from '@/ui/useLoaded'
-import { type ContentName, fetchContent, fetchContents, getContentKind, getTitle } from './contents'
+import type { LessonContentName } from '@/records/course'
+import { contentKinds, fetchContent, fetchContents, getTitle } from './contents'
 
 interface ContentPickerProps {
-  kind: ContentName
+  kind: LessonContentName
   label: string
   /** Id of the chosen record, or an empty text. */
   value: string
@@ -20,7 +21,7 @@ export function ContentPicker({ kind, label, value, onChange }: ContentPickerPro
   const chosenContent = useLoadedWithReset(value, async (id) =>
     id ? fetchContent(kind, id) : null,
   )
-  const kindTexts = getContentKind(kind)
+  const kindTexts = contentKinds[kind]
   const loading = list.loading || chosenContent.loading
   const failure = list.failure ?? chosenContent.failure
 

@@ -8,14 +8,14 @@ import { readTranslationsOrEmpty, stringifyTranslations } from '@/admin/kit/tran
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminLesson } from '@/admin/records/course/types'
 import { toFormData } from '@/api/forms'
-import { getLessonContentId, isLessonType } from '@/records/lessons'
+import type { LessonContentName } from '@/records/course'
+import { getLessonContentId, getLessonTarget, isLessonType } from '@/records/lessons'
 import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { ContentPicker } from './ContentPicker'
-import type { ContentName } from './contents'
 import { contentForms, lessonKinds } from './lessonKinds'
 import { createCoursePart, updateCoursePart } from './service'
 
@@ -63,8 +63,9 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
     },
   })
   const { type, content_id } = form.values
-  const kind = isLessonType(type) ? lessonKinds[type] : undefined
-  const [contentCreation, openContentCreation] = useOpening<ContentName>()
+  const contentName = isLessonType(type) ? getLessonTarget({ type })?.content : undefined
+  const contentLabel = isLessonType(type) ? lessonKinds[type].contentLabel : undefined
+  const [contentCreation, openContentCreation] = useOpening<LessonContentName>()
   // A new key remounts the picker, which reloads its list.
   const [pickerKey, reloadPicker] = useReducer((count: number) => count + 1, 0)
 
@@ -83,18 +84,18 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
       <SelectField label="Loại bài học" {...form.field('type')} onChange={chooseType}>
         <Options of={[{ value: '', label: 'Chọn loại bài học' }, ...types]} />
       </SelectField>
-      {kind?.content && (
+      {contentName && contentLabel && (
         <div className="flex flex-wrap items-end gap-2">
           <div className="min-w-0 grow basis-60">
             <ContentPicker
-              key={`${kind.content[0]} ${pickerKey}`}
-              kind={kind.content[0]}
-              label={kind.content[1]}
+              key={`${contentName} ${pickerKey}`}
+              kind={contentName}
+              label={contentLabel}
               value={content_id ?? ''}
               onChange={(id) => form.set('content_id', id)}
             />
           </div>
-          <Button look="secondary" onClick={() => openContentCreation(kind.content![0])}>
+          <Button look="secondary" onClick={() => openContentCreation(contentName)}>
             <Plus aria-hidden className="size-5" /> Tạo mới
           </Button>
         </div>

@@ -1,14 +1,12 @@
 import { adminAddressOf } from '@/admin/addresses'
 import type { AdminLesson } from '@/admin/records/course/types'
 import { getLessonContentId, getLessonContent, getLessonTarget } from '@/records/lessons'
-import type { LessonContent } from '@/records/course'
-import { lessonKinds } from './lessonKinds'
-import type { ContentName } from './contents'
+import type { LessonContent, LessonContentName } from '@/records/course'
 
-const adminPages: Record<ContentName, (id: number) => string> = {
+const adminPages: Record<LessonContentName, (id: number) => string> = {
   task: (taskId) => adminAddressOf('task', { taskId }),
   flashcard: (id) => adminAddressOf('flashcardSet', { id }),
-  listening: (id) => adminAddressOf('listeningExercise', { id }),
+  listening_exercise: (id) => adminAddressOf('listeningExercise', { id }),
   conversation: (conversationId) => adminAddressOf('conversation', { conversationId }),
   exam: (examId) => adminAddressOf('examQuestions', { examId }),
 }
@@ -18,10 +16,9 @@ export function getContentLinks(lesson: AdminLesson) {
   const content = getLessonContent(lesson)
   const learnerPage = getLessonTarget(lesson)
   if (!content || !learnerPage) return undefined
-  const [kind] = lessonKinds[lesson.type].content!
   return {
     name: content.name ?? content.title ?? `#${content.id}`,
-    editAddress: adminPages[kind](content.id),
+    editAddress: adminPages[learnerPage.content](content.id),
     learnerAddress: learnerPage.address(content.id),
   }
 }

@@ -1,4 +1,5 @@
 import { type ApiPath, getList, path, getRecord } from '@/api/request'
+import type { LessonContentName } from '@/records/course'
 
 /** A task, flashcard set, exercise, conversation or exam that can be the content of a lesson. */
 export interface Content {
@@ -48,7 +49,7 @@ function formatDuration(seconds: number) {
   )
 }
 
-const contentKinds = {
+export const contentKinds: Record<LessonContentName, ContentKind> = {
   task: {
     api: path`/tasks`,
     logNames: { list: 'tasks', record: 'task' },
@@ -66,7 +67,7 @@ const contentKinds = {
     noMatchText: 'Không tìm thấy flashcard nào',
     emptyText: 'Không có flashcard',
   },
-  listening: {
+  listening_exercise: {
     api: path`/listening/exercises`,
     logNames: { list: 'listening exercises', record: 'listening exercise' },
     chosenLabel: (content) =>
@@ -117,19 +118,15 @@ const contentKinds = {
     noMatchText: 'Không tìm thấy bài kiểm tra nào',
     emptyText: 'Không có bài kiểm tra',
   },
-} satisfies Record<string, ContentKind>
+}
 
-export type ContentName = keyof typeof contentKinds
-
-export const getContentKind = (name: ContentName): ContentKind => contentKinds[name]
-
-export const fetchContents = (name: ContentName, search: string) => {
-  const { api, query = newestFirst, logNames } = getContentKind(name)
+export const fetchContents = (name: LessonContentName, search: string) => {
+  const { api, query = newestFirst, logNames } = contentKinds[name]
   return getList<Content>(api, `Error fetching ${logNames.list}:`, { search, ...query })
 }
 
-export async function fetchContent(name: ContentName, id: string): Promise<Content> {
-  const { api, logNames } = getContentKind(name)
+export async function fetchContent(name: LessonContentName, id: string): Promise<Content> {
+  const { api, logNames } = contentKinds[name]
   const { data } = await getRecord<Content | { exam: Content }>(
     path`${api}/${id}`,
     `Error fetching ${logNames.record}:`,

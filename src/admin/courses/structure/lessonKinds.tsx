@@ -4,8 +4,7 @@ import { ExamForm } from '@/admin/records/exam/ExamForm'
 import { FlashcardSetForm } from '@/admin/records/flashcard/FlashcardSetForm'
 import { ListeningExerciseForm } from '@/admin/records/listening/ListeningExerciseForm'
 import { TaskForm } from '@/admin/records/task/TaskForm'
-import type { LessonType } from '@/records/course'
-import type { ContentName } from './contents'
+import type { LessonContentName, LessonType } from '@/records/course'
 
 interface CreateFormProps {
   onSuccess: (saved: { id: number }) => void
@@ -17,38 +16,38 @@ interface LessonKind {
   label: string
   /** Default name of a new lesson. */
   name: string
-  /** The kind of content and the label of its field. Lessons without content open their topic. */
-  content?: [kind: ContentName, label: string]
+  /** Label of the field for the lesson's content. The kind of content comes from `getLessonTarget`. */
+  contentLabel?: string
 }
 
 /** The lesson's form lists the types in this order. */
 export const lessonKinds: Record<LessonType, LessonKind> = {
-  task: { label: 'Bài học chính', name: 'Review', content: ['task', 'Chọn bài học chính'] },
-  flashcard: { label: 'Flashcard', name: 'Flashcard', content: ['flashcard', 'Chọn flashcard'] },
-  listening: { label: 'Luyện nghe', name: 'Listening', content: ['listening', 'Chọn bài nghe'] },
+  task: { label: 'Bài học chính', name: 'Review', contentLabel: 'Chọn bài học chính' },
+  flashcard: { label: 'Flashcard', name: 'Flashcard', contentLabel: 'Chọn flashcard' },
+  listening: { label: 'Luyện nghe', name: 'Listening', contentLabel: 'Chọn bài nghe' },
   writing: {
     label: 'Luyện viết',
     name: 'Practice listening',
-    content: ['listening', 'Chọn bài luyện nghe'],
+    contentLabel: 'Chọn bài luyện nghe',
   },
-  speaking: { label: 'Luyện nói', name: 'Speaking', content: ['listening', 'Chọn bài luyện nói'] },
+  speaking: { label: 'Luyện nói', name: 'Speaking', contentLabel: 'Chọn bài luyện nói' },
   translation: {
     label: 'Luyện dịch',
     name: 'Translation',
-    content: ['listening', 'Chọn bài luyện dịch'],
+    contentLabel: 'Chọn bài luyện dịch',
   },
   conversation: {
     label: 'Nhập vai',
     name: 'Conversation',
-    content: ['conversation', 'Chọn cuộc hội thoại'],
+    contentLabel: 'Chọn cuộc hội thoại',
   },
-  exam: { label: 'Kiểm tra', name: 'Exam', content: ['exam', 'Chọn bài kiểm tra'] },
+  exam: { label: 'Kiểm tra', name: 'Exam', contentLabel: 'Chọn bài kiểm tra' },
   quick: { label: 'Bài học cơ bản', name: 'Basic lesson' },
 }
 
 /** The forms that create new content from within the lesson's form. */
 export const contentForms: Record<
-  ContentName,
+  LessonContentName,
   { title: string; successText: string; Form: ComponentType<CreateFormProps> }
 > = {
   task: {
@@ -61,7 +60,7 @@ export const contentForms: Record<
     successText: 'Flashcard đã được tạo thành công!',
     Form: FlashcardSetForm,
   },
-  listening: {
+  listening_exercise: {
     title: 'Tạo bài luyện nghe mới',
     successText: 'Bài luyện nghe đã được tạo thành công!',
     Form: ListeningExerciseForm,
