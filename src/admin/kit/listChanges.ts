@@ -1,6 +1,7 @@
 import { mayHaveSucceeded, statusOf } from '@/api/request'
 import { toast } from '@/ui/toast'
 import type { EditableList, ReloadableList, WithId } from './editableList'
+import { markAsNew } from './newRows'
 
 /** The new values of the changed fields, or "deleted". */
 export type RowChange<Row> = Partial<Row> | 'deleted'
@@ -61,9 +62,9 @@ export const createSaveHandler =
     form.close()
     if (form.record && savedRow) return applyRowChange(list, [form.record.id], savedRow)
     if (!form.record && list.hasAllRows && savedRow?.id !== undefined) {
+      markAsNew(savedRow)
       // A reload may already have added the row.
-      list.setRows((old) => [...old.filter(({ id }) => id !== savedRow.id), savedRow as Row])
-      return list.refreshSilently() // the server may have put the row between others
+      return list.setRows((old) => [...old.filter(({ id }) => id !== savedRow.id), savedRow as Row])
     }
     void reloadAfterChange(list)
   }

@@ -1,4 +1,4 @@
-import { act, screen, waitFor, within } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { toFormData } from '@/api/forms'
@@ -39,6 +39,19 @@ const openPage = () =>
 const getButton = (name: string) => screen.getByRole('button', { name })
 const getDialog = () => within(screen.getAllByRole('dialog').at(-1)!)
 const fetchMessages = async () => (await fetchAdminConversationMessages('1')).data
+
+test('adds a message at the end after another one was inserted', async () => {
+  const user = openPage()
+  for (const order of ['2', undefined]) {
+    await user.click(await screen.findByRole('button', { name: 'Thêm tin nhắn' }))
+    const field = getDialog().getByLabelText('Thứ tự')
+    if (order) fireEvent.change(field, { target: { value: order } })
+    await user.click(getButton('Tạo mới'))
+    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  }
+  const ids = (await fetchMessages()).map(({ id }) => id)
+  expect(ids.at(-1)).toBe(Math.max(...ids))
+})
 
 test('creates a sentence from within the message form and adds the message at the end', async () => {
   const user = openPage()

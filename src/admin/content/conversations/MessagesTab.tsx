@@ -32,6 +32,16 @@ interface MessagesTabProps extends Pick<PartListProps<ConversationMessage>, 'lis
 
 const importErrorText = 'Không thể import file JSON. Vui lòng kiểm tra định dạng file và thử lại.'
 
+/**
+ * Returns the order of a new last line. Lines with equal orders count one after the other: the server has moved one of
+ * them when the other was inserted.
+ */
+const getNextOrder = (lines: ConversationMessage[]) =>
+  lines
+    .map(({ order }) => order ?? 0)
+    .sort((a, b) => a - b)
+    .reduce((last, order) => Math.max(order, last + 1), 0) + 1
+
 export function MessagesTab({
   conversationId,
   conversation,
@@ -139,7 +149,7 @@ export function MessagesTab({
           <ConversationMessageForm
             conversationId={conversationId}
             message={part}
-            nextOrder={1 + Math.max(0, ...messages.map(({ order }) => order ?? 0))}
+            nextOrder={getNextOrder(messages)}
             {...on}
           />
         )}

@@ -120,13 +120,16 @@ test('adds new units, topics and lessons to the tree, and creates only one unit 
   await user.dblClick(await findButton('Tạo mới'))
   await user.click(await findButton(/^My unit/))
   await screen.findByText('Chưa có chủ đề nào')
+  await user.click(await findButton(/^My unit/))
   expect(getRequests('POST', '/admin/units')).toHaveLength(2)
+
+  // The parent of a new topic or lesson expands by itself.
 
   const buttons = within((await findButton(/^My unit/)).closest('li')!)
   await user.click(buttons.getByRole('button', { name: 'Topic' }))
   await fill(user, 'Tên Topic', 'My topic')
   await user.click(await findButton('Tạo mới'))
-  await user.click(await findButton(/^My topic/))
+  await findButton(/^My topic/)
 
   await user.click(await findButton('Lesson'))
   for (const [type, name] of [

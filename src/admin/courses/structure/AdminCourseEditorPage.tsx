@@ -2,6 +2,7 @@ import { Pencil, Plus, Trash2, TriangleAlert } from 'lucide-react'
 import { useCallback, useState } from 'react'
 import { useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
+import { scrollIfNew } from '@/admin/kit/newRows'
 import { useOpening } from '@/admin/kit/opening'
 import { Badge, PageTitle, Thumbnail } from '@/admin/kit/parts'
 import type { AdminCourse, AdminUnit } from '@/admin/records/course/types'
@@ -56,7 +57,7 @@ function CourseEditor({ course, structure }: CourseEditorProps) {
     const topics = unit.topics ?? []
     const lessons = topics.reduce((sum, topic) => sum + (topic.lessons?.length ?? 0), 0)
     return (
-      <li key={id} className="rounded-2xl border border-line bg-white">
+      <li key={id} ref={scrollIfNew(unit)} className="rounded-2xl border border-line bg-white">
         <CoursePartHeader
           coursePart={unit}
           badge="Unit"
@@ -138,7 +139,13 @@ function CourseEditor({ course, structure }: CourseEditorProps) {
       ) : (
         <EmptyState title="Chưa có unit nào. Hãy tạo unit đầu tiên!" />
       )}
-      <StructureDialogs opening={openedDialog} course={course} structure={structure} />
+      <StructureDialogs
+        opening={openedDialog}
+        course={course}
+        structure={structure}
+        expandUnit={(id) => setOpenUnits((old) => ({ ...old, [id]: true }))}
+        expandTopic={(id) => setOpenTopics((old) => ({ ...old, [id]: true }))}
+      />
     </>
   )
 }

@@ -29,9 +29,18 @@ interface StructureDialogsProps {
   opening: Opening<DialogRequest> | null
   course: AdminCourse
   structure: Structure
+  /** Expand the parent of a saved topic or lesson, so that a new one is visible. */
+  expandUnit: (id: number) => void
+  expandTopic: (id: number) => void
 }
 
-export function StructureDialogs({ opening, course, structure }: StructureDialogsProps) {
+export function StructureDialogs({
+  opening,
+  course,
+  structure,
+  expandUnit,
+  expandTopic,
+}: StructureDialogsProps) {
   if (!opening) return null
   const { key, record: about, close } = opening
   const { updateCourse, refreshSilently } = structure
@@ -69,7 +78,10 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
               record={record}
               parent={['unit_id', about.unitId]}
               onCancel={close}
-              onSaved={onSaved}
+              onSaved={(saved) => {
+                onSaved(saved)
+                expandUnit(about.unitId)
+              }}
             />
           )}
         </EditDialog>
@@ -90,6 +102,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
                 // The response may lack the new content. Without it, the next edit would save the old content again.
                 const newContent = getContentIfChanged({ ...record, ...saved }, contentId)
                 onSaved({ ...saved, ...newContent })
+                expandTopic(about.topicId)
                 if (newContent) refreshSilently()
               }}
             />

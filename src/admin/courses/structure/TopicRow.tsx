@@ -10,6 +10,7 @@ import {
   Trash2,
 } from 'lucide-react'
 import { memo } from 'react'
+import { scrollIfNew } from '@/admin/kit/newRows'
 import type { AdminTopic } from '@/admin/records/course/types'
 import { Button } from '@/ui/Button'
 import { LessonRow } from './LessonRow'
@@ -43,7 +44,7 @@ export const TopicRow = memo(function TopicRow({
   const lessons = topic.lessons ?? []
   const sentences = topic.sentences ?? []
   return (
-    <li className="rounded-xl border border-line bg-slate-50">
+    <li ref={scrollIfNew(topic)} className="rounded-xl border border-line bg-slate-50">
       <CoursePartHeader
         coursePart={topic}
         badge="Topic"

@@ -7,6 +7,7 @@ import { useOpening } from '@/admin/kit/opening'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { fetchAdminExam } from '@/admin/records/exam/service'
+import { wait } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { LoadFailure } from '@/admin/kit/LoadFailure'
 import { useNavigateIfOpen } from '@/ui/navigation'
@@ -81,9 +82,10 @@ function ExamQuestions({ examId }: { examId: string }) {
             examId={examId}
             question={record}
             onCancel={close}
-            onSaved={(question) => {
+            onSaved={async (question) => {
               onSaved(question)
               if (!record && dialogLacksAnswer(question.type)) {
+                await wait(100) // the list first scrolls to the question, so that it is in view after the return
                 navigateIfOpen(
                   adminAddressOf('examQuestionEdit', { examId, questionId: question.id }),
                 )

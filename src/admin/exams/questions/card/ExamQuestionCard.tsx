@@ -15,6 +15,7 @@ import { adminAddressOf } from '@/admin/addresses'
 import type { EditableList } from '@/admin/kit/editableList'
 import { Badge } from '@/admin/kit/parts'
 import { FormContext } from '@/admin/kit/formContext'
+import { scrollIfNew } from '@/admin/kit/newRows'
 import { type ExamQuestionOption, questionKind } from '@/records/exam'
 import { IconButton, IconLink } from '@/ui/Button'
 import { OptionContent } from '../options/OptionContent'
@@ -54,7 +55,7 @@ export function ExamQuestionCard({
   const options = question.options ?? []
   const correctCount = options.filter((option) => option.is_correct).length
   return (
-    <li className="rounded-xl border border-line bg-white p-3 md:p-4">
+    <li ref={scrollIfNew(question)} className="rounded-xl border border-line bg-white p-3 md:p-4">
       <div className="flex flex-wrap items-start gap-x-3 gap-y-1">
         <span className="grid size-8 shrink-0 place-items-center rounded-full bg-slate-200 font-semibold">
           {index + 1}
