@@ -11,6 +11,8 @@ interface Props {
   onToggleIPA: () => void
   onToggleRecording: () => void
   onNextMessage: () => void
+  /** Whether the microphone is being opened. */
+  isStarting?: boolean
   isListening?: boolean
   isAnalyzing?: boolean
   isProcessingNext?: boolean
@@ -29,6 +31,7 @@ export function ConversationControlBar({
   onToggleIPA,
   onToggleRecording,
   onNextMessage,
+  isStarting = false,
   isListening = false,
   isAnalyzing = false,
   isProcessingNext = false,
@@ -36,13 +39,16 @@ export function ConversationControlBar({
 }: Props) {
   const { t } = useTranslation()
   const text = (key: string) => t(`standardPages:conversation.${key}`)
-  const RecordIcon = isAnalyzing ? LoaderCircle : isListening ? Square : Mic
+  const isWaiting = isStarting || isAnalyzing
+  const RecordIcon = isWaiting ? LoaderCircle : isListening ? Square : Mic
   const recordClass = disabled
     ? 'bg-slate-500'
-    : isListening || isAnalyzing
+    : !isStarting && (isListening || isAnalyzing)
       ? 'bg-red-700 ring-4 ring-red-200'
       : 'bg-blue-600 hover:bg-blue-700'
-  const recordLabel = text(isListening ? 'stopRecording' : 'startRecording')
+  const recordLabel = isStarting
+    ? t('speechRecognition:preparing')
+    : text(isListening ? 'stopRecording' : 'startRecording')
   return (
     <div className="sticky bottom-4 z-10 mx-auto mt-10 grid w-full max-w-sm grid-cols-[1fr_auto_1fr] items-center rounded-full border border-line bg-white px-4 py-2 shadow-lg">
       <div className="flex gap-1">
@@ -69,7 +75,7 @@ export function ConversationControlBar({
         className={`-mt-8 inline-flex size-16 items-center justify-center rounded-full text-white shadow-lg ${recordClass} ${disabledClass}`}
         onClick={() => !disabled && onToggleRecording()}
       >
-        <RecordIcon aria-hidden className={`size-7 ${isAnalyzing ? 'animate-spin' : ''}`} />
+        <RecordIcon aria-hidden className={`size-7 ${isWaiting ? 'animate-spin' : ''}`} />
       </button>
       <IconButton
         icon={isProcessingNext ? LoaderCircle : ArrowRight}

@@ -72,6 +72,7 @@ export function RolePlay({ conversation, lines, annotationVisibility, onEnd }: P
         onToggleIPA={annotationVisibility.toggleIpa}
         onToggleRecording={rolePlay.toggleRecording}
         onNextMessage={rolePlay.goToNextLine}
+        isStarting={rolePlay.isStarting}
         isListening={rolePlay.isRecording}
         isAnalyzing={rolePlay.isTranscribing}
         isProcessingNext={rolePlay.isLocked}

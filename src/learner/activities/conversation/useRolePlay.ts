@@ -127,6 +127,7 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
     typingRole: isTyping ? lines[index]?.role : undefined,
     pronunciation,
     isLocked,
+    isStarting: recorder.isStarting,
     isRecording,
     isTranscribing,
     canRecord: !hasEnded && !isLocked,

@@ -90,6 +90,7 @@ export function FlashcardDeck({ cards, kind, onUpdateProgress, onIndexChange }: 
       <div className="flex min-h-16 items-center justify-center gap-4">
         <RecordButton
           size="medium"
+          isStarting={recorder.isStarting}
           // For sentences, the button keeps its recording style until the recording is scored.
           isListening={
             recorder.isRecording || (kind.name === 'sentence' && recorder.isTranscribing)

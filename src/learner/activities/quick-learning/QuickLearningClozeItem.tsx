@@ -65,7 +65,8 @@ export function QuickLearningClozeItem({
       if (!result) setAnswer(transcript.trim().replace(/\.$/, ''))
     },
   })
-  const { isRecording, isTranscribing } = recorder
+  const { isStarting, isRecording, isTranscribing } = recorder
+  const isMicrophoneOpen = isRecording && !isStarting
   const toggleRecording = () => {
     if (result) return
     if (isRecording) {
@@ -141,11 +142,11 @@ export function QuickLearningClozeItem({
             </WithShortcutHint>
             <WithShortcutHint hintKey="altR">
               <IconButton
-                icon={isRecording ? Square : isTranscribing ? LoaderCircle : Mic}
-                label="Record (Alt + R)"
-                aria-pressed={isRecording}
-                className={`size-12 text-white ${isRecording ? 'animate-pulse bg-red-700 hover:bg-red-800' : 'bg-blue-600 hover:bg-blue-700'}`}
-                iconClass={`size-6 ${isTranscribing ? 'animate-spin' : ''}`}
+                icon={isMicrophoneOpen ? Square : isStarting || isTranscribing ? LoaderCircle : Mic}
+                label={isStarting ? t('speechRecognition:preparing') : 'Record (Alt + R)'}
+                aria-pressed={isMicrophoneOpen}
+                className={`size-12 text-white ${isMicrophoneOpen ? 'animate-pulse bg-red-700 hover:bg-red-800' : 'bg-blue-600 hover:bg-blue-700'}`}
+                iconClass={`size-6 ${isStarting || isTranscribing ? 'animate-spin' : ''}`}
                 onClick={toggleRecording}
               />
             </WithShortcutHint>

@@ -141,6 +141,7 @@ function Speaking({
           </div>
           <RecordButton
             size="medium"
+            isStarting={reading.isStarting}
             isListening={reading.isListening}
             isAnalyzing={reading.isAnalyzing}
             disabled={playback.isPlaying || !reading.hasWords}

@@ -40,7 +40,8 @@ export function useReadingAloud(
       if (isComplete(newHeardWords)) progress.markDoneAndMoveOn(nextSentenceDelay)
     },
   })
-  const { isListening, isAnalyzing, startListening, stopListening, resetRecognition } = recognition
+  const { isStarting, isListening, isAnalyzing, startListening, stopListening, resetRecognition } =
+    recognition
 
   // Drop a recording in progress: it belongs to the previous sentence.
   // The words that were already heard stay, and also count for later sentences.
@@ -52,11 +53,12 @@ export function useReadingAloud(
     hasWords,
     isDone: isComplete(heardWords),
     score: recognition.pronunciationScore,
+    isStarting,
     isListening,
     isAnalyzing,
     toggleRecording() {
       if (!hasWords) return
-      if (isListening) return stopListening()
+      if (isStarting || isListening) return stopListening()
       playback.stop()
       void startListening()
     },

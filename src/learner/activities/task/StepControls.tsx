@@ -14,12 +14,14 @@ interface Props {
 /** Buttons to replay the sentence, to record an answer and to reveal hidden words. */
 export function StepControls({ recorder, audio, hasHint, isHintVisible, setHintVisible }: Props) {
   const { t } = useTranslation()
-  const { isRecording, isTranscribing, startRecording, stopRecording } = recorder
-  const [label, buttonClass, Icon] = isRecording
-    ? (['speechRecognition:stopRecording', 'animate-pulse bg-red-700', Square] as const)
-    : isTranscribing
-      ? (['speechRecognition:analyzing', 'bg-orange-700', LoaderCircle] as const)
-      : (['speechRecognition:startRecording', 'bg-blue-600 hover:bg-blue-700', Mic] as const)
+  const { isStarting, isRecording, isTranscribing, startRecording, stopRecording } = recorder
+  const [label, buttonClass, Icon] = isStarting
+    ? (['speechRecognition:preparing', 'bg-blue-600 hover:bg-blue-700', LoaderCircle] as const)
+    : isRecording
+      ? (['speechRecognition:stopRecording', 'animate-pulse bg-red-700', Square] as const)
+      : isTranscribing
+        ? (['speechRecognition:analyzing', 'bg-orange-700', LoaderCircle] as const)
+        : (['speechRecognition:startRecording', 'bg-blue-600 hover:bg-blue-700', Mic] as const)
   const recordButtonProps = useKeepFocusWhenDisabled({
     disabled: audio.isPlaying || isTranscribing,
     onClick: isRecording ? stopRecording : startRecording,
@@ -39,7 +41,7 @@ export function StepControls({ recorder, audio, hasHint, isHintVisible, setHintV
         title={t(label)}
         className={`inline-flex size-16 items-center justify-center rounded-full text-white shadow-lg disabled:opacity-60 aria-disabled:opacity-60 ${buttonClass}`}
       >
-        <Icon aria-hidden className={`size-7 ${isTranscribing ? 'animate-spin' : ''}`} />
+        <Icon aria-hidden className={`size-7 ${Icon === LoaderCircle ? 'animate-spin' : ''}`} />
       </button>
       <IconButton
         icon={Lightbulb}

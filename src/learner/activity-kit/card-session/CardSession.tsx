@@ -145,6 +145,7 @@ export function CardSession<Card extends SessionCard>({
           {speech && (
             <RecordButton
               size="medium"
+              isStarting={recorder.isStarting}
               isListening={recorder.isRecording}
               isAnalyzing={recorder.isTranscribing}
               score={recorder.pronunciationScore}

@@ -10,6 +10,12 @@ const sizes = {
 }
 
 const stageStyles = {
+  starting: {
+    title: 'speechRecognition:preparing',
+    buttonClass: 'bg-blue-600 ring-blue-200 hover:bg-blue-700',
+    Icon: LoaderCircle,
+    iconAnimation: 'animate-spin',
+  },
   listening: {
     title: 'speechRecognition:stopRecording',
     buttonClass: 'animate-pulse bg-green-700 ring-green-200',
@@ -32,6 +38,7 @@ const stageStyles = {
 
 /** A button to start and stop a recording. Each press calls `onToggle`. */
 export function RecordButton({
+  isStarting,
   isListening,
   isAnalyzing,
   onToggle,
@@ -40,6 +47,8 @@ export function RecordButton({
   size = 'large',
   score,
 }: {
+  /** Whether the microphone is being opened. A press then cancels the recording. */
+  isStarting?: boolean
   isListening: boolean
   isAnalyzing: boolean
   onToggle: () => void
@@ -50,7 +59,13 @@ export function RecordButton({
   score?: number | null
 }) {
   const { t, i18n } = useTranslation()
-  const stage = isListening ? 'listening' : isAnalyzing ? 'analyzing' : 'ready'
+  const stage = isStarting
+    ? 'starting'
+    : isListening
+      ? 'listening'
+      : isAnalyzing
+        ? 'analyzing'
+        : 'ready'
   const { title, buttonClass: stageClass } = stageStyles[stage]
   // `isListening` can stay true while the recording is being scored. The button then keeps its recording colour, but
   // shows the icon for scoring.

@@ -19,6 +19,15 @@ test('renders nothing without a score', () => {
   expect(container).toBeEmptyDOMElement()
 })
 
+test('shows a spinner until the microphone is open, and can be pressed meanwhile', async () => {
+  const onToggle = vi.fn()
+  render(<RecordButton isStarting isListening isAnalyzing={false} onToggle={onToggle} />)
+  const button = screen.getByRole('button', { name: 'Đang chuẩn bị ghi âm...' })
+  expect(button.querySelector('.animate-spin')).not.toBeNull()
+  await userEvent.click(button)
+  expect(onToggle).toHaveBeenCalledOnce()
+})
+
 test.each([
   [true, true, 'Dừng ghi âm', 0],
   [false, true, 'Đang phân tích...', 0],

@@ -159,6 +159,7 @@ export function useSpeechRecognition({
     ...answer,
     allSampleWords: allWords,
     isListening,
+    isStarting: microphone.isStarting,
     isAnalyzing: stage === 'analyzing',
     isUsingCheckPronunciation: service === 'local' && stage !== 'idle',
     startListening,

@@ -157,6 +157,21 @@ test('shows an error when the scoring service never responds, and allows a new r
   expect(page.recorder.current.isRecording).toBe(true)
 })
 
+test('says that the microphone is opening, and lets a second press cancel that', async () => {
+  const grant = createDeferred()
+  const page = open({ expectedText: 'Yes' }, { grant: grant.promise })
+  act(() => void page.recorder.current.startRecording())
+  expect(page.recorder.current.isStarting).toBe(true)
+  await act(() => page.recorder.current.stopRecording())
+  const idle = { isStarting: false, isRecording: false, isTranscribing: false }
+  expect(page.recorder.current).toMatchObject(idle)
+  await act(async () => grant.resolve())
+  expect(page.microphone).toMatchObject({ isOpen: false, timesOpened: 1 })
+  expect(page.recorder.current).toMatchObject(idle)
+  await page.start()
+  expect(page.recorder.current).toMatchObject({ isStarting: false, isRecording: true })
+})
+
 test.each(['reset', 'close'] as const)(
   'discards the recording on %s, even if the microphone is allowed only later',
   async (how) => {

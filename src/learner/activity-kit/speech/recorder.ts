@@ -107,7 +107,9 @@ export function useSpeechRecorder({
 
   return {
     ...answer,
+    /** True from the press on, also while `isStarting`. */
     isRecording: stage === 'recording',
+    isStarting: microphone.isStarting,
     /** True while a recording is being scored. A new recording can't start then. */
     isTranscribing: stage === 'ending' || job.isLoading,
     startRecording,

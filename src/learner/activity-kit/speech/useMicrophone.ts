@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { MicrophoneFailure, type Recording } from '@/platform/microphone'
 import { preloadRecorder, startRecording } from '@/platform/recorder'
 import { useStableCallback } from '@/ui/action'
@@ -48,6 +48,7 @@ function watchSilence(getLevel: () => number, maxSilence: number, onSilence: () 
  * the learner allows the microphone only after that, it is released at once.
  */
 export function useMicrophone() {
+  const [isStarting, setStarting] = useState(false)
   const startRun = useLatestRunCheck()
   const recording = useRef<Recording>(undefined)
   const timers = useRef<ReturnType<typeof setTimeout>[]>([])
@@ -55,6 +56,7 @@ export function useMicrophone() {
 
   const closeRecording = () => {
     startRun()
+    setStarting(false)
     for (const timer of timers.current) clearInterval(timer)
     soundListener.current?.abort()
     const closed = recording.current
@@ -69,6 +71,8 @@ export function useMicrophone() {
   }, [discardOnUnmount])
 
   return {
+    /** True until the microphone is open, which can take more than a second. What the learner says before is lost. */
+    isStarting,
     /** Returns the recorded MIME type, or null if the recording was discarded before the microphone opened. */
     async start({
       types,
@@ -77,6 +81,7 @@ export function useMicrophone() {
       onShouldStop,
     }: RecordingOptions): Promise<string | null> {
       discard()
+      setStarting(true)
       for (const audio of document.querySelectorAll('audio')) audio.pause()
       soundListener.current = new AbortController()
       // "play" events don't bubble, so listen in the capture phase.
@@ -93,6 +98,7 @@ export function useMicrophone() {
         return null
       }
       recording.current = newRecording
+      setStarting(false)
       void newRecording.ended?.then(() => {
         if (recording.current === newRecording) onShouldStop()
       })
