@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { connectMicrophone } from '@/testing/microphone'
 import { startRecording } from './recorder'
+import { recordInBrowser } from './recorder.web'
 
 const pluginMethods = {
   requestAudioRecordingPermission: vi.fn(),
@@ -40,4 +42,19 @@ test('explains whether the phone shell denied the microphone or failed to start 
   await expect(startRecording([])).rejects.toThrow('Không có quyền truy cập microphone!')
   pluginMethods.startRecording.mockRejectedValueOnce(new Error('ALREADY_RECORDING'))
   await expect(startRecording([])).rejects.toThrow('Không thể khởi động ghi âm!')
+})
+
+test('receives a recording from the browser in pieces, and joins them', async () => {
+  connectMicrophone()
+  vi.spyOn(MediaRecorder.prototype, 'start').mockImplementation(function (
+    this: MediaRecorder,
+    interval,
+  ) {
+    const data = new Blob(['first piece, '])
+    if (interval) this.dispatchEvent(Object.assign(new Event('dataavailable'), { data }))
+    Object.assign(this, { state: 'recording' })
+  })
+  const recording = await recordInBrowser(['audio/mp4'])
+  const clip = await recording.stop()
+  expect(await clip?.text()).toBe('first piece, sound')
 })

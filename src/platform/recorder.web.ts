@@ -9,6 +9,12 @@ function openMicrophone(): Promise<MediaStream> {
 }
 
 /**
+ * Milliseconds between the pieces in which a recording arrives. If Safari delivers it in one piece, transcription
+ * services read only its first second.
+ */
+const pieceLength = 1000
+
+/**
  * Measures the volume as the mean of all frequency bins. Don't change the analyser's settings,
  * because the volume limits of the lessons are based on them.
  */
@@ -44,7 +50,7 @@ export async function recordInBrowser(acceptedTypes: string[]): Promise<Recordin
     const chunks: Blob[] = []
     recorder.addEventListener('dataavailable', ({ data }) => chunks.push(data))
     const stopEvent = new Promise((resolve) => recorder.addEventListener('stop', resolve))
-    recorder.start()
+    recorder.start(pieceLength)
     const endRecording = () => {
       if (recorder.state !== 'inactive') recorder.stop()
       release()
