@@ -9,6 +9,7 @@ import {
   useState,
 } from 'react'
 import { useTranslation } from '@/i18n'
+import { applyVolume } from './applyVolume'
 import { IconButton } from './Button'
 import { formatClock } from './formatClock'
 import { type TimeRange, callAtTime } from './timeRange'
@@ -30,6 +31,8 @@ interface PlayerBarProps extends Pick<ComponentProps<'audio'>, 'onPlay' | 'onEnd
   /** Also called when the source changes during playback. */
   onPause?: () => void
   onTimeUpdate?: (seconds: number) => void
+  /** Receives the chosen volume, from 0 to 1. */
+  onVolumeChange?: (volume: number) => void
   className?: string
 }
 
@@ -56,6 +59,7 @@ export function PlayerBar({
   onPlay,
   onPause,
   onTimeUpdate,
+  onVolumeChange,
   onError,
   className = '',
   ...events
@@ -102,9 +106,9 @@ export function PlayerBar({
   }
   const seekBy = (seconds: number) => seekTo(audio.current!.currentTime - from + seconds)
   const changeVolume = (newVolume: number) => {
-    // iPhones ignore changes of `volume`, but they support `muted`.
-    Object.assign(audio.current!, { volume: newVolume, muted: !newVolume })
+    applyVolume(audio.current!, newVolume)
     setVolume(newVolume)
+    onVolumeChange?.(newVolume)
   }
 
   const onKeyDown = (event: KeyboardEvent) => {

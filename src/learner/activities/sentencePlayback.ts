@@ -9,8 +9,8 @@ import { useStableCallback } from '@/ui/action'
 const autoplayDelay = 100
 
 /**
- * Plays the recording of a sentence when the sentence is selected, and again on request. The player bar uses
- * a separate audio element, so this hook stops one player before the other starts.
+ * Plays the recording of a sentence when the sentence is selected, and again on request, at the volume of the player
+ * bar. The bar uses a separate audio element, so this hook stops one player before the other starts.
  */
 export function useSentencePlayback(
   { sentence, visitNumber }: ExerciseProgress,
@@ -18,7 +18,8 @@ export function useSentencePlayback(
 ) {
   const sound = getSentenceAudio(sentence, exercise)
   const [speed, setSpeed] = useState(1)
-  const player = useItemPlayer({ volume: 1, speed })
+  const [volume, setVolume] = useState(1)
+  const player = useItemPlayer({ volume, speed })
   const barAudio = useRef<HTMLAudioElement>(null)
   const [isBarPlaying, setBarPlaying] = useState(false)
   const isPlaying = player.isPlaying || isBarPlaying
@@ -57,6 +58,7 @@ export function useSentencePlayback(
       },
       onPause: () => setBarPlaying(false),
       onEnded: () => setBarPlaying(false),
+      onVolumeChange: setVolume,
     },
   }
 }

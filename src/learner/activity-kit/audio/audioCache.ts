@@ -100,23 +100,23 @@ export class AudioCache {
    */
   async playAudio(path: string | null | undefined, text = '', options: PlayOptions = {}) {
     const { volume = 0.7, rate, fallbackToSpeech = true, onStart, onEnd, onError, signal } = options
+    const { getVolume = () => volume } = options
     const speak = async () => {
       if (fallbackToSpeech && text) {
-        await this.playTextToSpeech(text, { volume, rate, onStart, onEnd, signal })
+        await this.playTextToSpeech(text, { volume: getVolume(), rate, onStart, onEnd, signal })
       }
     }
     if (signal?.aborted) return
     const player = path && this.createAudio(path, options.url)
     if (!player) return speak()
 
-    player.volume = volume
     const onBroken = (error: unknown) => {
       console.error('Audio playback error event:', error)
       onError?.(error)
       speak().catch(() => {}) // already logged
     }
     try {
-      await playToEnd(player, { ...options, onBroken })
+      await playToEnd(player, { ...options, getVolume, onBroken })
     } catch (error) {
       console.error('Error playing audio:', error)
       if (isAutoplayRefusal(error)) console.warn('Autoplay blocked. User interaction required.')

@@ -5,7 +5,7 @@ import { audioCache } from './audioCache'
 import { announceSound, isAutoplayRefusal } from './players'
 
 interface PlayerOptions {
-  /** Default volume, from 0 to 1. */
+  /** From 0 to 1. A change also affects the recording that is playing. */
   volume?: number
   /** Milliseconds to wait for a sound to start, or for more of it to load. */
   startTimeout?: number
@@ -18,6 +18,7 @@ interface PlayerOptions {
 }
 
 interface PlayOptions {
+  /** Replaces the player's volume for this recording. */
   volume?: number
   /** Milliseconds to wait before the sound. `isPlaying` is already true then, so that recording stays disabled. */
   pause?: number
@@ -33,7 +34,7 @@ interface PlayOptions {
  * sound starts.
  */
 export function useItemPlayer({
-  volume: defaultVolume = 0.8,
+  volume = 0.8,
   startTimeout = 10_000,
   fallbackToSpeech = true,
   speed = 1,
@@ -42,6 +43,7 @@ export function useItemPlayer({
   const [stage, setStage] = useState<'silent' | 'loading' | 'sounding'>('silent')
   const currentPlayback = useRef<AbortController>(undefined)
   const getSpeed = useStableCallback(() => speed)
+  const getVolume = useStableCallback(() => volume)
 
   const stop = useStableCallback(() => {
     currentPlayback.current?.abort()
@@ -55,7 +57,7 @@ export function useItemPlayer({
     (
       path: string | null | undefined,
       text?: string,
-      { volume = defaultVolume, pause = 0, part, url }: PlayOptions = {},
+      { volume: ownVolume, pause = 0, part, url }: PlayOptions = {},
     ): Promise<void> => {
       stop()
       announceSound()
@@ -87,7 +89,7 @@ export function useItemPlayer({
           restartTimeout()
           audioCache
             .playAudio(path, text, {
-              volume,
+              getVolume: () => ownVolume ?? getVolume(),
               rate: speechRate,
               fallbackToSpeech,
               signal,

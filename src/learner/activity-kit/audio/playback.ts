@@ -1,3 +1,4 @@
+import { applyVolume } from '@/ui/applyVolume'
 import { type TimeRange, callAtTime } from '@/ui/timeRange'
 import { isAutoplayRefusal, releasePlayer } from './players'
 
@@ -15,6 +16,8 @@ export interface PlaybackOptions {
   part?: TimeRange
   /** Returns the playback rate. Also called during playback, because the learner can change the speed. */
   getSpeed?: () => number
+  /** Returns the volume, from 0 to 1. Also called during playback. By default, the player's volume stays. */
+  getVolume?: () => number
 }
 
 const gracePeriod = 3000
@@ -25,7 +28,16 @@ const assumedDuration = 5
  */
 export function playToEnd(
   player: HTMLAudioElement,
-  { onStart, onProgress, onEnd, onBroken, signal, part, getSpeed = () => 1 }: PlaybackOptions = {},
+  {
+    onStart,
+    onProgress,
+    onEnd,
+    onBroken,
+    signal,
+    part,
+    getSpeed = () => 1,
+    getVolume,
+  }: PlaybackOptions = {},
 ): Promise<void> {
   return new Promise((resolve, reject) => {
     const listening = new AbortController()
@@ -48,8 +60,11 @@ export function playToEnd(
       if (part && isLoaded) return part.to - part.from
       return Number.isFinite(player.duration) ? player.duration : assumedDuration
     }
-    const updateSpeed = () => {
-      player.playbackRate = getSpeed()
+    const updateSettings = () => {
+      const speed = getSpeed()
+      // iPhones can interrupt the sound when the rate is set, even to the same value.
+      if (player.playbackRate !== speed) player.playbackRate = speed
+      if (getVolume) applyVolume(player, getVolume())
     }
     // Restart the timeout when the browser has read the clip's duration, and while the clip is loading: on a slow
     // network, loading can take longer than playing.
@@ -76,14 +91,14 @@ export function playToEnd(
     player.addEventListener('progress', () => onProgress?.(), untilFinished)
     player.addEventListener('playing', restartTimeout, untilFinished)
     player.addEventListener('ratechange', restartTimeout, untilFinished)
-    player.addEventListener('timeupdate', updateSpeed, untilFinished)
+    player.addEventListener('timeupdate', updateSettings, untilFinished)
     player.addEventListener('ended', handleEnd, untilFinished)
     player.addEventListener('error', handleError, untilFinished)
     if (part) {
       player.currentTime = part.from
       listening.signal.addEventListener('abort', callAtTime(player, part.to, handleEnd))
     }
-    updateSpeed()
+    updateSettings()
     restartTimeout()
     player.play().then(
       () => {

@@ -14,7 +14,7 @@ window.addEventListener('click', unlockPlayers, true)
 
 /** Returns an idle player with this URL. Play it with `playToEnd`, which releases the player afterwards. */
 export const takePlayer = (address: string, volume = 1): HTMLAudioElement =>
-  Object.assign(idlePlayers.pop() ?? new Audio(), { src: address, volume })
+  Object.assign(idlePlayers.pop() ?? new Audio(), { src: address, volume, muted: false })
 
 /**
  * Ends a running recording, because the microphone would record the sound that follows. `<audio>` elements in the page
