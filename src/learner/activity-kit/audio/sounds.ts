@@ -42,6 +42,7 @@ export const playClickSound = () => playTone(800, 100, 0.1)
 
 /** Plays the sound for a correctly spoken sentence or word. */
 export function playSuccessSound() {
-  const player = takePlayer('/audio/effect/success-sentence.wav', 0.3)
+  // The file itself is quiet, because iPhones ignore `volume`.
+  const player = takePlayer('/audio/effect/success.wav')
   playToEnd(player).catch((error: unknown) => console.error('Error playing success audio:', error))
 }
