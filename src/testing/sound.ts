@@ -76,6 +76,7 @@ export function stubSounds(refusal?: 'NotAllowedError' | 'NotSupportedError') {
       if (utterance.text) spoken.push(utterance) // an empty text only unlocks the sound
     },
     cancel: vi.fn(),
+    getVoices: () => ['Linh', 'Albert', 'Samantha'].map((name) => ({ name })), // an iPhone in Vietnamese
   }
   vi.stubGlobal('speechSynthesis', speechSynthesis)
   vi.stubGlobal('SpeechSynthesisUtterance', FakeUtterance)

@@ -134,7 +134,8 @@ test.each([undefined, 'NotSupportedError'] as const)(
     players[0]!.report('error')
     await playing
     expect(onError).toHaveBeenCalledTimes(2)
-    expect(spoken).toMatchObject([{ text: 'Hello', lang: 'en-US', volume: 1, rate: 0.9 }])
+    const voice = { name: 'Samantha' }
+    expect(spoken).toMatchObject([{ text: 'Hello', lang: 'en-US', voice, volume: 1, rate: 0.9 }])
     expect(onEnd).not.toHaveBeenCalled()
     spoken[0]!.dispatchEvent(new Event('end'))
     expect(onEnd).toHaveBeenCalledTimes(1)

@@ -15,9 +15,17 @@ export interface SpeechOptions {
 const queue = new Set<SpeechSynthesisUtterance>()
 const isNext = (utterance: SpeechSynthesisUtterance) => queue.values().next().value === utterance
 
+/**
+ * Some iPhones ignore `lang` and read English with the voice of the phone's language, unless they get a `voice`. Their
+ * other English voices include jokes, so the name decides.
+ */
+const findVoice = () =>
+  speechSynthesis.getVoices?.().find(({ name }) => name === 'Samantha') ?? null
+
 /** Speaks an empty text during the first press. After that, iPhones also allow speech that starts without a press. */
 function unlockSpeech() {
   if (queue.size || !('speechSynthesis' in window)) return
+  findVoice() // the first call only makes the browser load its list of voices
   speechSynthesis.speak(new SpeechSynthesisUtterance(''))
   speechSynthesis.cancel() // some browsers never finish an empty text
   window.removeEventListener('click', unlockSpeech, true)
@@ -45,7 +53,7 @@ export function playTextToSpeech(text: string, options: SpeechOptions = {}): Pro
     let utterance: SpeechSynthesisUtterance
     try {
       utterance = new SpeechSynthesisUtterance(text)
-      Object.assign(utterance, { lang: 'en-US', volume, rate })
+      Object.assign(utterance, { lang: 'en-US', voice: findVoice(), volume, rate })
       speechSynthesis.speak(utterance)
     } catch (error) {
       console.error('Critical speech synthesis error:', error)
