@@ -32,7 +32,11 @@ export function StepControls({ recorder, audio, hasHint, isHintVisible, setHintV
         icon={Volume2}
         label={t('standardPages:task.listenAgain')}
         className="size-12 bg-slate-100"
-        onClick={audio.play}
+        data-fast-presses="all"
+        onClick={() => {
+          void stopRecording() // also in a step without a sound
+          audio.play()
+        }}
       />
       <button
         {...recordButtonProps}

@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import type { UserEvent } from '@testing-library/user-event'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { doubleClickInPlace } from '@/testing/doubleClick'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { currentAddress, renderAt } from '@/testing/render'
@@ -163,8 +164,17 @@ test('enables the next button after five seconds of audio, and the microphone wh
   expect(getButton('Bắt đầu ghi âm')).toBeDisabled()
   endSound()
   expect(getButton('Bắt đầu ghi âm')).toBeEnabled()
-  act(() => getButton('Nghe lại').click())
-  expect(sounds.players).toHaveLength(2)
+  doubleClickInPlace(() => getButton('Nghe lại'))
+  expect(sounds.players).toHaveLength(3)
+})
+
+test('ends a recording with the button that plays the sentence, also in a step without a sound', async () => {
+  const microphone = connectMicrophone()
+  openTask('/tasks/1', [{ ...speakStep, sentence_play_audio: '' }])
+  await press('Bắt đầu ghi âm')
+  await waitFor(() => expect(microphone.isOpen).toBe(true))
+  await press('Nghe lại')
+  expect(microphone.isOpen).toBe(false)
 })
 
 test('reads a sentence without a recording aloud with speech synthesis', async () => {
