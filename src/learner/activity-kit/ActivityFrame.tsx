@@ -1,12 +1,11 @@
 import { CircleAlert } from 'lucide-react'
-import { type ComponentProps, type ReactNode, useState } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { statusOf } from '@/api/request'
 import { Button } from '@/ui/Button'
 import type { Loaded } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
-import { SetKeptOpen } from './keepOpen'
 import type { LessonAttempt } from './lessonAttempt'
 import { LearningHeader } from './LearningHeader'
 import { LessonCompletionScreen } from './LessonCompletionScreen'
@@ -21,6 +20,8 @@ interface ActivityFrameProps<T> {
   /** Shown when the activity doesn't exist. Defaults to `errorScreen`. */
   notFoundScreen?: ReactNode
   attempt: LessonAttempt
+  /** Delays the completion screen, which would remove a text that the learner is reading. */
+  isKeptOpen?: boolean
   /** Overrides properties of the completion screen. */
   completion?: Partial<ComponentProps<typeof LessonCompletionScreen>>
   /** Renders the activity. The completion screen replaces the activity, so a retry mounts it again. */
@@ -35,11 +36,11 @@ export function ActivityFrame<T>({
   errorScreen,
   notFoundScreen = errorScreen,
   attempt,
+  isKeptOpen = false,
   completion,
   children,
 }: ActivityFrameProps<T>) {
   const navigate = useNavigate()
-  const [isKeptOpen, setKeptOpen] = useState(false)
   if (data == null) {
     const hasLoadFailed = failure && statusOf(failure) !== 404
     return (
@@ -60,7 +61,7 @@ export function ActivityFrame<T>({
       />
     )
   }
-  return <SetKeptOpen value={setKeptOpen}>{children(data)}</SetKeptOpen>
+  return children(data)
 }
 
 interface ActivityFailureProps {

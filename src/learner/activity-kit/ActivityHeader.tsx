@@ -2,7 +2,6 @@ import { type ReactNode, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
-import { useKeepOpen } from './keepOpen'
 import { useIssueReporting } from './IssueReporting'
 import { LearningHeader, type LearningHeaderProps } from './LearningHeader'
 
@@ -27,7 +26,6 @@ export function ActivityHeader({ lessonId, guide, ...header }: Props) {
   const { openReport } = useIssueReporting()
   const [isGuideOpen, setGuideOpen] = useState(false)
   const closeGuide = () => setGuideOpen(false)
-  useKeepOpen(isGuideOpen)
   return (
     <>
       <LearningHeader

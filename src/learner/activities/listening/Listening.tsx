@@ -3,7 +3,6 @@ import { type ReactNode, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { addresses } from '@/addresses'
 import { audioProxyUrl } from '@/api/media'
-import { useKeepOpen } from '@/learner/activity-kit/keepOpen'
 import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
 import type {
   ListeningExercise,
@@ -24,12 +23,22 @@ interface Props {
   exercise: ListeningExercise
   subtitles: ListeningSubtitle[]
   vocabularies: ListeningVocabulary[]
+  /** The word whose dictionary card is open. */
+  openWord: Vocabulary | null
+  setOpenWord: (word: Vocabulary | null) => void
   /** Called when the recording has played to its end. */
   onEnd: () => void
 }
 
 /** Plays a recording with its subtitles. */
-export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
+export function Listening({
+  exercise,
+  subtitles,
+  vocabularies,
+  openWord,
+  setOpenWord,
+  onEnd,
+}: Props) {
   const { t } = useTranslation()
   const player = useRef<HTMLAudioElement>(null)
   const [isPlaying, setPlaying] = useState(false)
@@ -38,8 +47,7 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
   const [showTranslation, setShowTranslation] = useState(false)
   const [isFullText, setFullText] = useState(subtitles.length === 0)
   const [isSynced, setSynced] = useState(true)
-  const [selectedWord, setSelectedWord] = useState<Vocabulary | null>(null)
-  useKeepOpen(selectedWord !== null)
+  const isPausedByWord = useRef(false)
   const [isExitDialogOpen, setExitDialogOpen] = useState(false)
 
   const askToLeave = () => {
@@ -51,7 +59,15 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
   const showWord = (clicked: string) => {
     const isClicked = ({ vocabulary }: ListeningVocabulary) =>
       vocabulary?.word?.toLowerCase() === clicked.toLowerCase()
-    setSelectedWord(vocabularies.find(isClicked)?.vocabulary ?? null)
+    const word = vocabularies.find(isClicked)?.vocabulary
+    if (!word) return
+    isPausedByWord.current = isPlaying
+    player.current?.pause()
+    setOpenWord(word)
+  }
+  const closeWord = () => {
+    setOpenWord(null)
+    if (isPausedByWord.current) resumePlayback(player.current!)
   }
   const playSubtitle = ({ start_time }: ListeningSubtitle) => {
     // A generated line can start after the end of the recording, which would complete the lesson.
@@ -147,19 +163,14 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
             onTimeUpdate={(seconds) => Number.isFinite(seconds) && setTime(seconds)}
             onEnded={() => {
               setPlaying(false)
+              isPausedByWord.current = false
               onEnd()
             }}
           />
         </div>
       </footer>
 
-      {selectedWord && (
-        <WordLookup
-          word={selectedWord.word ?? ''}
-          card={selectedWord}
-          onClose={() => setSelectedWord(null)}
-        />
-      )}
+      {openWord && <WordLookup word={openWord.word ?? ''} card={openWord} onClose={closeWord} />}
       <Dialog
         open={isExitDialogOpen}
         title={t('standardPages:listening.exitQuestion')}

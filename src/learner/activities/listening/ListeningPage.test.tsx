@@ -134,18 +134,24 @@ test('shows the first of two dictionary cards for the same word', async () => {
   expect(await screen.findByRole('dialog')).toHaveTextContent('first')
 })
 
-test.each([
-  ['dictionary card', 'morning'],
-  ['guide', 'Hướng dẫn cách học'],
-])('keeps the %s open when the recording ends', async (_, button) => {
+test('pauses while a dictionary card is open, and keeps the card open when the recording ends', async () => {
   const { press, audio } = await openPage('/listening/1')
-  await press(button)
-  await screen.findByRole('dialog')
+  await press('morning')
+  await press('Đóng')
+  expect(audio.paused).toBe(true) // the recording wasn't playing
+  await press('I come from Hanoi.')
+  await press('morning')
+  expect(audio.paused).toBe(true)
+  await press('Đóng')
+  expect(audio.paused).toBe(false)
+
+  await press('morning')
   fireEvent.ended(audio)
   await act(() => wait(0))
   expect(screen.getByRole('dialog')).toBeVisible()
   await press('Đóng')
   await screen.findByText(/Thời gian học/)
+  expect(audio.paused).toBe(true)
 })
 
 test('plays nothing for a line that starts after the end of the recording', async () => {

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { useParams } from 'react-router'
 import { ActivityFailure, ActivityFrame } from '@/learner/activity-kit/ActivityFrame'
@@ -9,6 +10,7 @@ import {
   fetchListeningSubtitles,
   fetchListeningVocabularies,
 } from '@/learner/activity-kit/sentences/service'
+import type { Vocabulary } from '@/learner/activity-kit/vocabulary'
 import { useLoadedOnce } from '@/ui/useLoaded'
 import { Listening } from './Listening'
 
@@ -36,6 +38,7 @@ function ListeningPage() {
   const { listeningId = '' } = useParams()
   const loaded = useLoadedOnce(listeningId, loadListening)
   const attempt = useLessonAttempt()
+  const [openWord, setOpenWord] = useState<Vocabulary | null>(null)
   return (
     <ActivityFrame
       title={t('standardPages:listening.title')}
@@ -49,13 +52,21 @@ function ListeningPage() {
         />
       }
       attempt={attempt}
+      isKeptOpen={openWord !== null}
       completion={{
         title: t('standardPages:listening.completionTitle'),
         message: t('standardPages:listening.completionMessage'),
         nextButtonText: t('standardPages:listening.nextLesson'),
       }}
     >
-      {(data) => <Listening {...data} onEnd={() => void attempt.finish()} />}
+      {(data) => (
+        <Listening
+          {...data}
+          openWord={openWord}
+          setOpenWord={setOpenWord}
+          onEnd={() => void attempt.finish()}
+        />
+      )}
     </ActivityFrame>
   )
 }
