@@ -1,11 +1,11 @@
 import { CircleAlert } from 'lucide-react'
 import type { ComponentProps, ReactNode } from 'react'
-import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { statusOf } from '@/api/request'
 import { Button } from '@/ui/Button'
 import type { Loaded } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
+import { useLeave } from './leaving'
 import type { LessonAttempt } from './lessonAttempt'
 import { LearningHeader } from './LearningHeader'
 import { LessonCompletionScreen } from './LessonCompletionScreen'
@@ -40,7 +40,7 @@ export function ActivityFrame<T>({
   completion,
   children,
 }: ActivityFrameProps<T>) {
-  const navigate = useNavigate()
+  const leave = useLeave()
   if (data == null) {
     const hasLoadFailed = failure && statusOf(failure) !== 404
     return (
@@ -54,7 +54,7 @@ export function ActivityFrame<T>({
     return (
       <LessonCompletionScreen
         duration={attempt.duration}
-        onGoHome={() => void navigate(addresses.lessons)}
+        onGoHome={() => leave(addresses.lessons)}
         onRetry={attempt.restart}
         onNext={attempt.goToNextLesson}
         {...completion}
@@ -73,11 +73,11 @@ interface ActivityFailureProps {
 
 /** Explains why an activity can't be opened, with a button back to the courses. */
 export function ActivityFailure({ title, text, button }: ActivityFailureProps) {
-  const navigate = useNavigate()
+  const leave = useLeave()
   return (
     <EmptyState icon={<CircleAlert aria-hidden className="size-12 text-red-700" />} title={title}>
       <p>{text}</p>
-      <Button onClick={() => void navigate(addresses.courses)}>{button}</Button>
+      <Button onClick={() => leave(addresses.courses)}>{button}</Button>
     </EmptyState>
   )
 }

@@ -5,14 +5,16 @@ import { currentAddress, renderAt } from '@/testing/render'
 import { ActivityHeader } from './ActivityHeader'
 import { LearningHeader } from './LearningHeader'
 
-test('shows only a close button by default, which returns to the courses', async () => {
+test('shows only a close button by default, which replaces the lesson by the courses', async () => {
   const user = renderAt('/tasks/1', <LearningHeader showProgressBar currentIndex={3} />)
   expect(screen.getByRole('heading')).toHaveTextContent('Cuộc trò chuyện')
   expect(screen.getByText('0/0')).toBeVisible()
   const [leave, ...others] = screen.getAllByRole('button')
   expect(others).toEqual([])
+  const { length } = window.history
   await user.click(leave!)
   expect(currentAddress()).toBe('/courses')
+  expect(window.history).toHaveLength(length) // the back button doesn't return to the lesson
 })
 
 test('opens and closes the guide of an activity', async () => {

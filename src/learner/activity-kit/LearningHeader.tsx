@@ -1,11 +1,11 @@
 import { Flag, Lightbulb, Settings, X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
-import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { IconButton } from '@/ui/Button'
 import { useDismiss } from '@/ui/dismiss'
 import { fullWidthBarClass, useStatusBarMargin } from '@/ui/topBar'
+import { useLeave } from './leaving'
 
 type Setter = (value: boolean) => void
 
@@ -52,7 +52,7 @@ export function LearningHeader({
   ...settings
 }: LearningHeaderProps) {
   const { t } = useTranslation()
-  const navigate = useNavigate()
+  const leave = useLeave()
   const shellMargin = useStatusBarMargin()
   const dismissHandlers = useDismiss(showSettings, () => setShowSettings?.(false))
   const heading = title || t('learningHeader:defaultTitle')
@@ -75,7 +75,7 @@ export function LearningHeader({
         <IconButton
           icon={X}
           label={t('common:close')}
-          onClick={onBackClick ?? (() => navigate(backUrl))}
+          onClick={onBackClick ?? (() => leave(backUrl))}
         />
         <h1 title={heading} className="truncate text-lg font-semibold">
           {heading}

@@ -1,5 +1,15 @@
 import { useEffect } from 'react'
+import { useNavigate } from 'react-router'
 import { useStableCallback } from '@/ui/action'
+
+/**
+ * Returns a function that leaves a lesson or review for another page. That page replaces the lesson's history entry,
+ * because the back button would start the lesson again.
+ */
+export function useLeave() {
+  const navigate = useNavigate()
+  return (address: string) => void navigate(address, { replace: true })
+}
 
 /** While `isEnabled`, the browser asks for confirmation before the page is closed or reloaded. */
 export function useLeaveConfirmation(

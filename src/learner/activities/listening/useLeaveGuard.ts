@@ -1,6 +1,5 @@
-import { useEffect } from 'react'
-import { useNavigate } from 'react-router'
-import { useLeaveConfirmation } from '@/learner/activity-kit/leaving'
+import { useEffect, useRef } from 'react'
+import { useLeave, useLeaveConfirmation } from '@/learner/activity-kit/leaving'
 import { useStableCallback } from '@/ui/action'
 
 const isOnExtraHistoryEntry = () => Boolean(window.history.state?.isGuard)
@@ -31,14 +30,19 @@ function removeExtraHistoryEntry() {
 /**
  * Calls `askToLeave` when the learner presses the browser's back button while the recording plays. Pages can't cancel
  * that button, so the hook adds a second history entry with the same address. The first press only leaves that entry.
+ * Returns a function that leaves the page.
  */
 function useBackButtonGuard(isPlaying: boolean, askToLeave: () => void) {
+  const leave = useLeave()
+  const nextAddress = useRef<string>(undefined)
   useEffect(() => {
     if (isPlaying) addExtraHistoryEntry()
   }, [isPlaying])
 
   const handleExtraEntryLeft = useStableCallback(() => {
-    if (isPlaying) {
+    if (nextAddress.current) {
+      leave(nextAddress.current)
+    } else if (isPlaying) {
       addExtraHistoryEntry()
       askToLeave()
     } else {
@@ -63,17 +67,16 @@ function useBackButtonGuard(isPlaying: boolean, askToLeave: () => void) {
       if (isAddressUnchanged() && isOnExtraHistoryEntry()) removeExtraHistoryEntry()
     }
   }, [handleExtraEntryLeft])
+
+  return (address: string) => {
+    if (!isOnExtraHistoryEntry()) return leave(address)
+    nextAddress.current = address
+    window.history.back() // first leave the extra entry, because the new page replaces only one entry
+  }
 }
 
-/**
- * Asks before the learner leaves the page while the recording plays. Leave the page with the returned function, which
- * replaces the history entry that `useBackButtonGuard` has added.
- */
+/** Asks before the learner leaves the page while the recording plays. Leave the page with the returned function. */
 export function useLeaveGuard(isPlaying: boolean, askToLeave: () => void, pause: () => void) {
-  const navigate = useNavigate()
-  useBackButtonGuard(isPlaying, askToLeave)
   useLeaveConfirmation(isPlaying, 'Bạn có muốn ngưng học? Audio sẽ được tạm dừng.', pause)
-  const leavePage = (address: string) =>
-    void navigate(address, { replace: isOnExtraHistoryEntry() })
-  return leavePage
+  return useBackButtonGuard(isPlaying, askToLeave)
 }

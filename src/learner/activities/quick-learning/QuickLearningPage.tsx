@@ -1,10 +1,11 @@
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { useNavigate, useParams } from 'react-router'
+import { useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
 import { prefetchAudio } from '@/learner/activity-kit/audio/prefetch'
 import { useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
+import { useLeave } from '@/learner/activity-kit/leaving'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { readStudyClock } from '@/learner/activity-kit/studyClock'
 import { useAction } from '@/ui/action'
@@ -52,7 +53,7 @@ async function loadItems(topicId: string, mode: QuickLearningMode) {
 
 function QuickLearningPage() {
   const { t } = useTranslation()
-  const navigate = useNavigate()
+  const leave = useLeave()
   const { topicId = '' } = useParams()
   const { data, failure } = useLoaded(topicId, fetchTopic, () => {
     console.log('Using demo topic data as fallback...')
@@ -85,7 +86,6 @@ function QuickLearningPage() {
       'interactive learning',
     )
   })
-  const goToLessons = () => void navigate(addresses.lessons)
 
   if (isLoading) return <Loading label={t('standardPages:interactive.loading')} />
   const item = batch?.items[batch.index]
@@ -138,7 +138,7 @@ function QuickLearningPage() {
           closeLabel={t('common:close')}
           width="max-w-3xl"
           dismissable={false}
-          onClose={goToLessons}
+          onClose={() => leave(addresses.lessons)}
         >
           <QuickLearningModeSelect onModeSelect={startBatch} />
         </Dialog>

@@ -1,12 +1,12 @@
 import { ClipboardX } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { useNavigate, useParams } from 'react-router'
+import { useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { ActivityFailure, ActivityFrame } from '@/learner/activity-kit/ActivityFrame'
 import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
 import { prefetchAudio } from '@/learner/activity-kit/audio/prefetch'
-import { useLeaveConfirmation } from '@/learner/activity-kit/leaving'
+import { useLeave, useLeaveConfirmation } from '@/learner/activity-kit/leaving'
 import { useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { fetchTask } from '@/learner/activity-kit/service'
@@ -37,7 +37,7 @@ async function loadTask(id: string) {
 
 function TaskPage() {
   const { t } = useTranslation()
-  const navigate = useNavigate()
+  const leave = useLeave()
   const { taskId = '' } = useParams()
   const loaded = useLoadedOnce(taskId, loadTask)
   const attempt = useLessonAttempt({
@@ -46,7 +46,7 @@ function TaskPage() {
     isReady: loaded.data !== undefined,
   })
   useLeaveConfirmation(true, t('standardPages:task.unloadWarning'))
-  const goToCourses = () => void navigate(addresses.courses)
+  const goToCourses = () => leave(addresses.courses)
   const markFavorite = (sentenceId: number, is_favorite: boolean) =>
     loaded.setData(
       (old) => old && { ...old, steps: updateFavorite(old.steps, sentenceId, is_favorite) },

@@ -1,11 +1,12 @@
 import { CircleAlert } from 'lucide-react'
 import { type ComponentProps, useState } from 'react'
-import { Navigate, useNavigate, useSearchParams } from 'react-router'
+import { Navigate, useSearchParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { useTranslation } from '@/i18n'
 import { prefetchAudio } from '@/learner/activity-kit/audio/prefetch'
 import { CardSession, type SessionCard } from '@/learner/activity-kit/card-session/CardSession'
 import { SessionEnd } from '@/learner/activity-kit/card-session/SessionEnd'
+import { useLeave } from '@/learner/activity-kit/leaving'
 import { Button } from '@/ui/Button'
 import { useLoadedOnce } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
@@ -42,8 +43,8 @@ export function ReviewSession<Card extends ReviewCard>({
 }: Props<Card>) {
   const { t } = useTranslation()
   const text = (key: string) => t(`review:${reviewType}Review.${key}`)
-  const navigate = useNavigate()
-  const leave = () => void navigate(addresses.review)
+  const leave = useLeave()
+  const goToReviews = () => leave(addresses.review)
   const [query] = useSearchParams()
   const isFavoritesMode = query.get('type') === 'favorites'
   const [isCompleted, setCompleted] = useState(false)
@@ -69,7 +70,7 @@ export function ReviewSession<Card extends ReviewCard>({
         title={text('errorOccurred')}
       >
         <p>{text('loadError')}</p>
-        <Button onClick={leave}>{text('backToReviewPage')}</Button>
+        <Button onClick={goToReviews}>{text('backToReviewPage')}</Button>
       </EmptyState>
     )
   }
@@ -83,7 +84,7 @@ export function ReviewSession<Card extends ReviewCard>({
         <p className="text-slate-700">{text(endTextKey)}</p>
         <div className="flex flex-wrap justify-center gap-3">
           <Button onClick={reviewAgain}>{text('reviewAgain')}</Button>
-          <Button look="secondary" onClick={leave}>
+          <Button look="secondary" onClick={goToReviews}>
             {text(backTextKey)}
           </Button>
         </div>
