@@ -110,6 +110,36 @@ test('corrects a wrong sentence in a writing lesson, and records the end of the 
   await page.getByRole('button', { name: '1 / 6' }).waitFor()
 })
 
+test('continues a lesson where it was after a reload, but starts anew when the lesson is opened again', async () => {
+  const page = await openPage('/tasks/1?lesson=1', { as: await newEnrolledLearner() })
+  await page.getByRole('button', { name: 'Tiếp theo' }).click()
+  page.on('dialog', (dialog) => void dialog.accept()) // asks whether to leave the task
+  await page.reload()
+  await page.getByRole('button', { name: 'Quay lại' }).waitFor()
+
+  await page.goto('/lessons')
+  await page.getByRole('button', { name: /Chào hỏi/ }).click()
+  await page.getByRole('button', { name: /Nghe và viết/ }).click()
+  const field = page.getByPlaceholder('Nhập câu bạn nghe được...')
+  await field.fill('good morning my name is anna')
+  await field.press('Enter')
+  await page.getByRole('button', { name: '2 / 6' }).waitFor()
+  await page.reload()
+  await page.getByRole('button', { name: '2 / 6' }).click()
+  await page.getByRole('dialog').getByText('Câu 1 ✓').waitFor()
+  await page.keyboard.press('Escape')
+
+  await page.goBack()
+  await expectAddress(page, '/lessons')
+  await page.reload()
+  await page.goForward()
+  await page.getByRole('button', { name: '1 / 6' }).waitFor()
+  await page.getByRole('button', { name: 'Đóng' }).click()
+  await expectAddress(page, '/lessons')
+  await page.goBack() // skips the lesson
+  await expectAddress(page, '/lessons')
+})
+
 test('opens the next sentence after a correctly spoken one', async () => {
   const page = await openPage('/speaking/1?lesson=5', { ...phone, as: await newEnrolledLearner() })
   const record = page.getByRole('button', { name: 'Bắt đầu ghi âm' })

@@ -1,5 +1,4 @@
 import { ClipboardX } from 'lucide-react'
-import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { useParams } from 'react-router'
 import { addresses } from '@/addresses'
@@ -12,6 +11,7 @@ import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { fetchTask } from '@/learner/activity-kit/service'
 import { useLatePressCheck } from '@/ui/action'
 import { Button } from '@/ui/Button'
+import { useReloadableState } from '@/ui/reloadableState'
 import { useLoadedOnce } from '@/ui/useLoaded'
 import { EmptyState } from '@/ui/states'
 import { fetchTaskProgresses } from './service'
@@ -120,11 +120,12 @@ interface TaskStepsProps {
 }
 
 /**
- * Shows the steps one after another. The completion screen unmounts this component, so a retry starts with the first
- * step.
+ * Shows the steps one after another, and keeps the current one after a reload. The completion screen unmounts this
+ * component, so a retry starts with the first step.
  */
 function TaskSteps({ steps, finish, markFavorite }: TaskStepsProps) {
-  const [stepIndex, setStepIndex] = useState(0)
+  const [storedIndex, setStepIndex] = useReloadableState(0)
+  const stepIndex = Math.min(storedIndex, steps.length - 1) // an author may have deleted steps
   const isLastStep = stepIndex === steps.length - 1
   const openNext = () => (isLastStep ? finish() : setStepIndex(stepIndex + 1))
   const { noteAutoAdvance, isLatePress } = useLatePressCheck()

@@ -64,6 +64,11 @@ test('moves on after a completed sentence, and finishes the lesson only once', (
   expect(progress()).toMatchObject({ position: 2, isMovingOn: true })
 })
 
+test('continues at the last sentence if later ones were deleted before a reload', () => {
+  window.history.replaceState({ reloadable: { position: 5, done: new Set([1, 5]) } }, '')
+  expect(renderProgress().progress()).toMatchObject({ position: 2, isLast: true })
+})
+
 test('ignores the next button just after a sentence has opened automatically', () => {
   const { progress, wait, finish } = renderProgress()
   for (const position of [1, 2]) {

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useLatePressCheck, useStableCallback } from '@/ui/action'
+import { useReloadableState } from '@/ui/reloadableState'
 import { useLoadedOnce } from '@/ui/useLoaded'
 import type { TimeRange } from '@/ui/timeRange'
 import { prefetchAudio } from '../audio/prefetch'
@@ -88,15 +89,17 @@ export interface ExerciseProgress {
 }
 
 /**
- * Keeps the learner's position in an exercise. Call this hook in a child of `ActivityFrame`, which unmounts at the end
- * of the lesson, so that a retry starts with the first sentence.
+ * Keeps the learner's position in an exercise, also after a reload. Call this hook in a child of `ActivityFrame`, which
+ * unmounts at the end of the lesson, so that a retry starts with the first sentence.
  */
 export function useExerciseProgress(
   sentences: ListeningSubtitle[],
   { stage, finish }: Pick<LessonAttempt, 'stage' | 'finish'>,
 ): ExerciseProgress {
-  const [{ position, visitNumber }, setPosition] = useState({ position: 0, visitNumber: 0 })
-  const [done, setDone] = useState<ReadonlySet<number>>(new Set())
+  const [progress, setProgress] = useReloadableState({ position: 0, done: new Set<number>() })
+  const { done } = progress
+  const position = Math.min(progress.position, sentences.length - 1) // an author may have deleted sentences
+  const [visitNumber, setVisitNumber] = useState(0)
   const [isMovingOn, setMovingOn] = useState(false)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const isLast = position === sentences.length - 1
@@ -110,7 +113,8 @@ export function useExerciseProgress(
   const moveTo = (newPosition: number) => {
     if (isFinishing || !sentences[newPosition]) return
     cancelAutoAdvance()
-    setPosition(({ visitNumber }) => ({ position: newPosition, visitNumber: visitNumber + 1 }))
+    setProgress((old) => ({ ...old, position: newPosition }))
+    setVisitNumber((old) => old + 1)
   }
   const nextOrFinish = () => {
     if (!isLast) return moveTo(position + 1)
@@ -142,7 +146,7 @@ export function useExerciseProgress(
       if (!isLatePress()) nextOrFinish()
     },
     markDoneAndMoveOn: (delay) => {
-      setDone((old) => new Set(old).add(position))
+      setProgress((old) => ({ ...old, done: new Set(old.done).add(position) }))
       setMovingOn(true)
       timer.current ??= setTimeout(autoAdvance, delay)
     },
