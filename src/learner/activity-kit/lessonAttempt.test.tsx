@@ -160,8 +160,10 @@ test('shows the completion screen when the result cannot be saved, and the lesso
   await button('Học tiếp')
   expect(logged.mock.calls.map(([text]) => text)).toContain('Error creating lesson progress:')
   respondToNextLesson = respondToPost
+  const { length } = window.history
   await user.click(await button('Học tiếp'))
   await waitFor(() => expect(currentAddress()).toBe('/lessons'))
+  expect(window.history).toHaveLength(length) // the back button doesn't return to the lesson
 })
 
 test('shows the completion screen after 5 seconds without a response, and still uses a late response', async () => {

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { useNavigate, useSearchParams } from 'react-router'
+import { useSearchParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { i18n } from '@/i18n'
 import type { Lesson } from '@/records/course'
@@ -13,6 +13,7 @@ import { wait } from '@/ui/action'
 import { useIsPageOpen } from '@/ui/navigation'
 import { toast } from '@/ui/toast'
 import { getLessonContentId, getLessonTarget } from '@/records/lessons'
+import { useLeave } from './leaving'
 import { fetchNextLesson } from './service'
 import { readStudyClock } from './studyClock'
 
@@ -104,7 +105,7 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
     staysOpenIfRefused = false,
     completionDelay = 0,
   } = options
-  const navigate = useNavigate()
+  const leave = useLeave()
   const isPageOpen = useIsPageOpen()
   const [query] = useSearchParams()
   const same_lesson = query.get('same_lesson') ?? 'false'
@@ -153,25 +154,25 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
     const user = currentUser()
     if (user) updateCurrentUser(user.id, { recently_accessed_lesson: toRecentLesson(next) })
     const activityPage = getLessonTarget(next)
-    if (!activityPage) return navigate(addresses.lessons)
+    if (!activityPage) return leave(addresses.lessons)
     const contentId = getLessonContentId(next)
     if (contentId !== undefined) {
-      return navigate(activityPage.address(contentId, { lesson: next.id, same_lesson }), {
-        replace: true,
-      })
+      return leave(activityPage.address(contentId, { lesson: next.id, same_lesson }))
     }
     // An empty list means that the next lesson has no content yet. This page then stays open.
-    if (!next[`${activityPage.content}s`]) return navigate(fallback)
+    if (!next[`${activityPage.content}s`]) return leave(fallback)
   }
 
   const goToNextLesson = async () => {
-    if (!lessonId) return navigate(addresses.lessons)
+    if (!lessonId) return leave(addresses.lessons)
     const next = await fetchNextLesson(lessonId, { same_lesson }).then(
       ({ data }) => data,
       () => null,
     )
     const hasRestarted = !hasFinished.current
-    if (isPageOpen() && !hasRestarted) await (next ? openLesson(next) : navigate(fallback))
+    if (!isPageOpen() || hasRestarted) return
+    if (next) openLesson(next)
+    else leave(fallback)
   }
 
   return { stage, duration, finish, restart, goToNextLesson }
