@@ -124,7 +124,7 @@ export function StickyBar({ course, cardRef, ...recentLessonProps }: StickyBarPr
   return (
     <div
       // The `before:` classes cover the gap between this bar and the navigation bar.
-      className="fixed inset-x-0 z-20 border-b border-line bg-white px-3 py-1.5 shadow-sm before:absolute before:inset-x-0 before:-top-3 before:h-3 before:bg-white zoomed:hidden"
+      className="fixed inset-x-0 z-20 border-b border-line bg-white px-bar py-1.5 shadow-sm before:absolute before:inset-x-0 before:-top-3 before:h-3 before:bg-white zoomed:hidden"
       style={{ top: `calc(var(--spacing) * ${navigationBarHeight})` }}
     >
       <div className="mx-auto flex max-w-3xl items-center justify-between gap-2">

@@ -120,7 +120,7 @@ export function Listening({
         )}
       </div>
 
-      <footer className="fixed inset-x-0 bottom-0 z-20 border-t border-line bg-white px-3 pt-2 pb-[max(0.75rem,env(safe-area-inset-bottom))] zoomed:static">
+      <footer className="fixed inset-x-0 bottom-0 z-20 border-t border-line bg-white px-bar pt-2 pb-[max(0.75rem,env(safe-area-inset-bottom))] zoomed:static">
         <div className="mx-auto flex max-w-3xl flex-col gap-2 sideways:flex-row sideways:items-center sideways:gap-6">
           <div className="flex justify-center gap-2">
             <Switch
