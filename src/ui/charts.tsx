@@ -48,7 +48,10 @@ const TitledChart = ({
 }: ChartProps & { children: ReactNode }) => (
   <>
     <h2 className="mb-4">{title}</h2>
-    <div className={height}>{children}</div>
+    {/* On paper, the chart keeps the size that it has on the screen, so shrink it to the page. */}
+    <div className={`print:[&_canvas]:h-auto! print:[&_canvas]:max-w-full ${height}`}>
+      {children}
+    </div>
   </>
 )
 

@@ -23,7 +23,7 @@ export function AdminHeader({ toggleSidebar }: { toggleSidebar: () => void }) {
   const toggle = (menu: typeof open) => () => setOpen(open === menu ? null : menu)
 
   return (
-    <header className="sticky top-0 z-30 flex h-16 items-center gap-3 border-b border-line bg-white px-3">
+    <header className="sticky top-0 z-30 flex h-16 items-center gap-3 border-b border-line bg-white px-3 print:hidden">
       <IconButton icon={Menu} label="Toggle sidebar" onClick={toggleSidebar} />
       <img src="/images/logo.png" alt="Ovelta Logo" className="size-9 rounded-lg" />
       <span className="text-lg font-bold">Admin</span>

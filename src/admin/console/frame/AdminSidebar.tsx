@@ -110,7 +110,7 @@ export function AdminSidebar({ collapsed }: { collapsed: boolean }) {
   return (
     <nav
       aria-label="Quản trị"
-      className={`sticky top-0 h-dvh shrink-0 overflow-y-auto border-r border-line bg-white pt-16 pb-6 transition-[width] duration-300 ${
+      className={`sticky top-0 h-dvh shrink-0 overflow-y-auto border-r border-line bg-white pt-16 pb-6 transition-[width] duration-300 print:hidden ${
         collapsed ? 'w-16 max-md:hidden' : 'w-64 max-md:shadow-2xl'
       }`}
     >
