@@ -44,8 +44,8 @@ const kindClasses: Record<CellKind, string> = {
   mark: '',
   name: 'sticky left-0 z-1 bg-inherit @max-2xl:max-w-40 @max-2xl:shadow-[1px_0_var(--color-line)]',
   value: '',
-  // On wide screens, the buttons stay visible while the table scrolls.
-  buttons: 'bg-inherit @2xl:sticky @2xl:right-0 @2xl:z-1',
+  // The buttons stay visible while the table scrolls. On phones, they are in the row's card.
+  buttons: 'bg-inherit md:sticky md:right-0 md:z-1 @max-2xl:shadow-[-1px_0_var(--color-line)]',
 }
 
 function getCellKind<Row>(
