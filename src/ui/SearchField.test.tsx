@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { createDeferred } from '@/testing/deferred'
+import { Form } from './Form'
 import { useOnRetryRequest } from './retry'
 import { SearchField } from './SearchField'
 
@@ -34,7 +35,7 @@ test('searches once after a pause, and keeps text that is typed during the searc
   expect(field).toHaveValue('')
 })
 
-test('searches again when the user presses Enter, and asks for a retry if the text is the same', async () => {
+test('searches at once when the user presses Enter, and only asks for a retry if the text is the same', async () => {
   const onSearch = vi.fn()
   const onRetry = vi.fn()
   function Page() {
@@ -45,5 +46,19 @@ test('searches again when the user presses Enter, and asks for a retry if the te
   await userEvent.type(screen.getByRole('searchbox'), 'anh{Enter}')
   expect([onSearch.mock.calls, onRetry.mock.calls.length]).toEqual([[['anh']], 0])
   await userEvent.keyboard('{Enter}')
-  expect([onSearch.mock.calls.length, onRetry.mock.calls.length]).toEqual([2, 1])
+  expect([onSearch.mock.calls.length, onRetry.mock.calls.length]).toEqual([1, 1])
 })
+
+test.each([true, false])(
+  'submits the surrounding form with Enter if asked to: %s',
+  async (submitsForm) => {
+    const onSubmit = vi.fn()
+    render(
+      <Form onSubmit={onSubmit}>
+        <SearchField label="Tìm" value="" onSearch={() => {}} submitsForm={submitsForm} />
+      </Form>,
+    )
+    await userEvent.type(screen.getByRole('searchbox'), '{Enter}')
+    expect(onSubmit).toHaveBeenCalledTimes(submitsForm ? 1 : 0)
+  },
+)

@@ -10,6 +10,8 @@ type SearchFieldProps = Omit<ComponentProps<typeof TextField>, 'value' | 'onChan
   onSearch: (text: string) => void
   /** Milliseconds without typing after which the search starts. By default, each change starts a search. */
   pause?: number
+  /** Whether Enter also submits the surrounding form. */
+  submitsForm?: boolean
 }
 
 /** Tries a failed search again. For search fields that search while the user types. */
@@ -18,13 +20,14 @@ export function retryOnEnter({ key, nativeEvent }: KeyboardEvent) {
 }
 
 /**
- * A field that calls `onSearch` when the text changes, and also when the user presses Enter. For dates, set
- * another `type`.
+ * A field that calls `onSearch` when the text changes. Enter starts a pending search at once, and tries a failed one
+ * again. For dates, set another `type`.
  */
 export function SearchField({
   value,
   onSearch,
   pause = 0,
+  submitsForm = false,
   type = 'search',
   ...field
 }: SearchFieldProps) {
@@ -52,9 +55,9 @@ export function SearchField({
 
   const handleKeyDown = (event: KeyboardEvent) => {
     if (event.key !== 'Enter' || isComposing(event.nativeEvent)) return
-    event.preventDefault() // don't submit a surrounding form
-    if (text === lastSyncedText.current) requestRetry() // a failed search is tried again
-    searchNow()
+    if (!submitsForm) event.preventDefault()
+    if (text === lastSyncedText.current) requestRetry()
+    else searchNow()
   }
   return (
     <TextField {...field} type={type} value={text} onChange={setText} onKeyDown={handleKeyDown} />

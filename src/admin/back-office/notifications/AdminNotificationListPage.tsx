@@ -132,6 +132,7 @@ export default function AdminNotificationListPage() {
             placeholder="Tìm kiếm thông báo..."
             value={query.search}
             onSearch={(search) => filter({ search })}
+            submitsForm
           />
           <IconButton type="submit" icon={Search} label="Tìm kiếm thông báo" />
         </FilterBar>
