@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import {
   signInAdministrator,
   newEnrolledLearner,
+  desktop,
   expectAccessible,
   openPage,
   phone,
@@ -70,4 +71,25 @@ test('refuses to delete a plan with subscribers, and lists its subscriptions', a
   await active.getByRole('button', { name: 'Hủy đăng ký' }).click()
   await page.getByLabel('Lý do hủy đăng ký').fill('Đổi gói')
   await expectAccessible(page)
+})
+
+test('shows toasts beside the buttons of the rows, and above them on phones', async () => {
+  const administrator = await signInAdministrator()
+  for (const device of [desktop, phone]) {
+    const page = await openPage('/admin/price-plans', { ...device, as: administrator })
+    const buttons = page
+      .getByRole('cell')
+      .filter({ has: page.getByRole('button', { name: 'Xóa' }) })
+    await buttons
+      .last()
+      .getByRole('button', { name: /^(Tắt|Bật)$/ })
+      .click()
+    const toast = page.locator('[data-sonner-toast][data-mounted=true]')
+    const cell = (await buttons.last().boundingBox())!
+    const isClearOfButtons = async () => {
+      const { x, y, width, height } = (await toast.boundingBox())!
+      return device === phone ? y + height < cell.y : x + width < cell.x
+    }
+    await expect.poll(isClearOfButtons).toBe(true)
+  }
 })

@@ -98,17 +98,41 @@ function findLeastCoveringOffset() {
 }
 
 interface Place {
-  position: ToastPosition | 'bottom-center'
+  position: ToastPosition | 'bottom-center' | 'top-center'
   width: number
   /** The distance between the lowest toast and the bottom of the window. */
   bottomOffset: number
+  /** The distance between toasts at the side and the right edge of the window. */
+  rightOffset: number
 }
 
 const centreAt = (bottomOffset: number): Place => ({
   position: 'bottom-center',
   width: maxWidth,
   bottomOffset,
+  rightOffset: gap,
 })
+
+/**
+ * Finds the buttons in table rows. People press the same button in row after row, and each press shows a toast, which
+ * must not cover the next button.
+ */
+const findRowButtons = () => [
+  ...document.querySelectorAll('td[data-kind=buttons], td button, td select'),
+]
+
+/** Returns the distance from the right edge of the window at which toasts are beside the buttons of all rows. */
+function findOffsetBesideRowButtons() {
+  // Stay in the right half: a toast far from the pressed button would go unnoticed.
+  const minLeftEdge = Math.max(innerWidth / 2, maxWidth + 2 * gap)
+  const leftEdges = findRowButtons()
+    .map((button) => button.getBoundingClientRect().left)
+    .filter((left) => left > minLeftEdge)
+  return innerWidth - Math.min(innerWidth, ...leftEdges) + gap
+}
+
+/** Returns whether the user is typing, which opens the keyboard of a phone. */
+const isTyping = () => Boolean(document.activeElement?.matches('input, textarea'))
 
 /** Returns whether toasts in the top right corner would cover the control that was used last. */
 function isFocusAtTopRight() {
@@ -133,10 +157,18 @@ function findPlaceOnPage(preferredPosition: ToastPosition): Place {
   const canDockAtSide = isWideWindow && !isShownToastCentred() // a centred toast must not jump
   if (canDockAtSide) {
     const position = isFocusAtTopRight() ? 'bottom-right' : preferredPosition
-    return { position, width: maxWidth, bottomOffset: heightToKeepFree + gap }
+    return {
+      position,
+      width: maxWidth,
+      bottomOffset: heightToKeepFree + gap,
+      rightOffset: findOffsetBesideRowButtons(),
+    }
   }
-  if (heightToKeepFree) return centreAt(heightToKeepFree + gap)
-  return centreAt(findLeastCoveringOffset()) // no bar or form at the bottom, as in lessons
+  // Without a bar or form at the bottom, as in lessons, look for the place that covers the fewest controls.
+  const place = centreAt(heightToKeepFree ? heightToKeepFree + gap : findLeastCoveringOffset())
+  // On phones, there is no room beside the buttons of a row. The next row is further down, so toasts appear at the top.
+  const isAtTop = !isWideWindow && findRowButtons().length > 0 && !isTyping()
+  return isAtTop ? { ...place, position: 'top-center' } : place
 }
 
 /** Finds a place beside the dialog, below it or above its last button. */
@@ -148,6 +180,7 @@ function findPlaceAtDialog(dialog: Element, preferredPosition: ToastPosition): P
       position: preferredPosition,
       width: Math.min(widthBeside, maxWidth),
       bottomOffset: gap,
+      rightOffset: gap,
     }
   const hasRoomBelow = innerHeight - bottom > 2 * toastHeightWithGaps
   return centreAt(hasRoomBelow ? gap : getHeightToKeepFree(findLastButton(dialog), dialog) + gap)
@@ -181,10 +214,10 @@ function mountToaster() {
   return createRoot(container)
 }
 
-function renderToaster({ width, bottomOffset }: Place) {
+function renderToaster({ width, bottomOffset, rightOffset }: Place) {
   currentBottomOffset = bottomOffset
   // Start below the top bars, so that toasts don't cover their menus.
-  const offset = { top: '5rem', bottom: bottomOffset, left: gap, right: gap }
+  const offset = { top: '5rem', bottom: bottomOffset, left: gap, right: rightOffset }
   toaster ??= mountToaster()
   toaster.render(
     <Toaster
@@ -206,7 +239,7 @@ function renderToaster({ width, bottomOffset }: Place) {
 /** Moves the shown toasts to the best place on the changed page. */
 function moveToasterOffControls(preferredPosition: ToastPosition) {
   const place = findPlace(preferredPosition)
-  const isAtSide = place.position !== 'bottom-center'
+  const isAtSide = !place.position.endsWith('center')
   // Toasts at the side never move down, because they could then cover buttons that they have
   // avoided.
   if (isAtSide) place.bottomOffset = Math.max(place.bottomOffset, currentBottomOffset)
