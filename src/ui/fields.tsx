@@ -1,5 +1,11 @@
 import { Search } from 'lucide-react'
-import { type ComponentProps, type ReactNode, type WheelEvent, useId } from 'react'
+import {
+  type ClipboardEvent,
+  type ComponentProps,
+  type ReactNode,
+  type WheelEvent,
+  useId,
+} from 'react'
 
 const controlClass = (isInvalid: boolean) =>
   `min-h-12 w-full rounded-xl border bg-white px-3 py-2.5 text-base text-slate-900 disabled:bg-slate-100 dense:min-h-9 dense:py-1.5 dense:text-sm ${
@@ -125,6 +131,18 @@ export function TextField({
   )
 }
 
+/**
+ * Removes the line break with which spreadsheets end a copied cell. In a field with one line, it would scroll the text
+ * out of sight. The browser's own command inserts the text, so that the user can undo it.
+ */
+function pasteWithoutLastLineBreak(event: ClipboardEvent<HTMLTextAreaElement>) {
+  const text = event.clipboardData.getData('text/plain')
+  if (!text.endsWith('\n')) return
+  event.preventDefault()
+  document.execCommand('insertText', false, text.replace(/\r?\n$/, ''))
+}
+
+/** With `rows={1}`, the field grows with its text. */
 export function TextArea({
   label,
   hasRequiredMark,
@@ -139,8 +157,10 @@ export function TextArea({
     <Field {...{ label, hasRequiredMark, errors, isInvalid, className }}>
       {(control) => (
         <textarea
+          onPaste={rows === 1 ? pasteWithoutLastLineBreak : undefined}
           {...input}
           {...control}
+          className={`${control.className} ${rows === 1 ? 'field-sizing-content' : ''}`}
           rows={rows}
           onChange={(event) => onChange(event.target.value)}
         />
