@@ -70,6 +70,29 @@ test('shows no empty error after two checkboxes have been changed', async () => 
   expect(screen.queryByRole('alert')).toBeNull()
 })
 
+test('refuses a point in whole numbers, which separates thousands in Vietnamese, but not in decimal numbers', async () => {
+  const save = vi.fn(async () => {})
+  function Numbers() {
+    const form = useRecordForm({ initial: { coins: '', cost: '1.125' }, save, onSaved() {} })
+    return (
+      <Form onSubmit={form.submit}>
+        <TextField label="Coins" type="number" {...form.field('coins')} />
+        <TextField label="Chi phí" type="number" step="any" {...form.field('cost')} />
+        <FormButtons form={form} save="Lưu" />
+      </Form>
+    )
+  }
+  render(<Numbers />)
+  const coins = screen.getByLabelText('Coins')
+  await userEvent.type(coins, '5.000')
+  await userEvent.click(screen.getByRole('button', { name: 'Lưu' }))
+  expect(coins).toHaveAccessibleDescription('Hãy viết 5000, không có dấu chấm')
+  expect(save).not.toHaveBeenCalled()
+  fireEvent.change(coins, { target: { value: '5000' } })
+  await userEvent.click(screen.getByRole('button', { name: 'Lưu' }))
+  await waitFor(() => expect(save).toHaveBeenCalledWith({ coins: '5000', cost: '1.125' }))
+})
+
 function SlowForm({ save, onCancel }: { save: () => Promise<unknown>; onCancel: () => void }) {
   const form = useRecordForm({ initial: {}, save, onSaved() {}, ...failureToasts })
   return (

@@ -5,7 +5,7 @@ import { useAction, useStableCallback } from '@/ui/action'
 import { hasLeftForm } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { refreshAfterFailure } from './listChanges'
-import { findChangedFiles } from './checks'
+import { findChangedFiles, findThousandsPoint } from './checks'
 import { FormContext, useDialogLock } from './formContext'
 import { useLatestRow } from './latestRow'
 import { describeFailure, withReason } from './failures'
@@ -92,6 +92,14 @@ const findIncompleteDates = (form: HTMLFormElement) =>
       .map(({ name }) => [name, 'Vui lòng nhập đầy đủ hoặc để trống']),
   )
 
+/** Finds fields for whole numbers that contain a point. Their `step` tells them from fields for decimal numbers. */
+const findThousandsPoints = (form: HTMLFormElement) =>
+  Object.fromEntries(
+    [...form.querySelectorAll<HTMLInputElement>('input[type=number]')]
+      .filter(({ step }) => Number(step || 1) % 1 === 0)
+      .map(({ name, value }) => [name, findThousandsPoint(value)]),
+  )
+
 /** Selects an invalid field, or the first control of an invalid group. */
 const invalidFieldSelector = '[aria-invalid=true], [data-invalid] :is(button, input)'
 
@@ -138,6 +146,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
   const findInvalidFields = (form: HTMLFormElement) => ({
     ...toErrors(findIncompleteDates(form)),
     ...toErrors(options.validate?.(values) ?? {}),
+    ...toErrors(findThousandsPoints(form)),
   })
   const showInvalidFields = (form: HTMLFormElement, invalidFields: Errors) => {
     clearResult()
