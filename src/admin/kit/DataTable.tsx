@@ -1,5 +1,5 @@
 /* oxlint-disable jsx-a11y/no-redundant-roles, jsx-a11y/no-interactive-element-to-noninteractive-role -- `DataTable.css` changes how the table is displayed on phones. Without roles, browsers would then no longer tell screen readers that it is a table. */
-import { Fragment, type ReactNode, memo } from 'react'
+import { Fragment, type ReactNode, memo, useEffect, useRef } from 'react'
 import { KeepHeight } from '@/ui/KeepHeight'
 import { scrollIfNew } from './newRows'
 import './DataTable.css'
@@ -125,7 +125,7 @@ export function DataTable<Row extends { id: number }>({
       <Fragment key={row.id}>
         <tr ref={scrollIfNew(row)} role="row" className={`${borderClass} ${rowClass?.(row) ?? ''}`}>
           {substitute ? (
-            renderFullWidth(substitute, 'py-4')
+            renderFullWidth(<Substitute>{substitute}</Substitute>, 'py-4')
           ) : (
             <Cells row={row} columns={columns} nameColumn={nameColumn} />
           )}
@@ -178,6 +178,24 @@ export function DataTable<Row extends { id: number }>({
       </div>
     </KeepHeight>
   )
+}
+
+/**
+ * Contains what replaces a row. A form can be taller than the window, so its row returns into view when the form closes,
+ * unless the user has gone on elsewhere.
+ */
+function Substitute({ children }: { children: ReactNode }) {
+  const content = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    const row = content.current!.closest('tr')!
+    return () => {
+      const { activeElement, body } = document
+      if (activeElement === body || row.contains(activeElement)) {
+        row.scrollIntoView({ block: 'nearest' })
+      }
+    }
+  }, [])
+  return <div ref={content}>{children}</div>
 }
 
 const arrows = { ascending: '↑', descending: '↓' }
