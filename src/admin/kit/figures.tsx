@@ -27,15 +27,21 @@ export const FigureCard = ({ icon: Icon, title, value, details }: FigureCardProp
   </section>
 )
 
-/** A compact row of statistics above a list. */
+/** A compact row of statistics above a list. On narrow screens, a tile takes more room if its number needs it. */
 export const Tiles = ({
-  columns = 'grid-cols-2',
+  columns = 2,
   children,
 }: {
   /** Number of columns on narrow screens. */
-  columns?: 'grid-cols-2' | 'grid-cols-3'
+  columns?: 2 | 3
   children: ReactNode
-}) => <div className={`mb-3 grid gap-2 lg:flex lg:*:flex-auto ${columns}`}>{children}</div>
+}) => (
+  <div
+    className={`mb-3 flex flex-wrap gap-2 *:grow lg:*:flex-auto ${columns === 2 ? '*:basis-2/5' : '*:basis-1/4'}`}
+  >
+    {children}
+  </div>
+)
 
 /** A single number with its label, for use inside `Tiles`. */
 export const Tile = ({

@@ -57,7 +57,7 @@ export function VoiceStatsPanel({
       </Group>
       {by_gender && (
         <Group title="Phân bố theo giới tính">
-          <Tiles columns="grid-cols-3">
+          <Tiles columns={3}>
             <Tile label="Nam" value={by_gender.male} />
             <Tile label="Nữ" value={by_gender.female} />
             <Tile label="Trung tính" value={by_gender.neutral} />

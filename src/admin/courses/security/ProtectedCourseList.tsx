@@ -92,7 +92,7 @@ export function ProtectedCourseList() {
               value={search}
               onChange={setSearch}
             />
-            <Tiles columns="grid-cols-3">
+            <Tiles columns={3}>
               <Tile label="Có mật khẩu" value={protectedCourses.passwordCount} />
               <Tile label="Private" value={protectedCourses.privateCount} />
               <Tile label="Tổng học viên" value={protectedCourses.enrollmentCount} />
