@@ -120,7 +120,7 @@ function Steps({ taskId }: { taskId: string }) {
           disabled={isReordering}
           value={query.search}
           onSearch={(search) => {
-            if (search !== query.search) deselect(chosen)
+            deselect(chosen)
             filter({ search })
           }}
         />
