@@ -2,7 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp } from '../app'
 import { openStore } from '../store'
 import { checkIn, checkins } from './checkins'
-import { xpEarnings } from './experience'
+import { earnXp, xpEarnings } from './experience'
+import { pastRewards } from './firstActivity'
 
 const setDay = (day: number) => vi.setSystemTime(Date.parse(`2027-01-0${day}T20:00:00+07:00`))
 beforeEach(() => {
@@ -113,6 +114,26 @@ test('takes back the points of a deleted check-in', async () => {
     await admin.send('DELETE', `/admin/checkins/${checkin.id}`)
   }
   expect(await totalXp()).toBe(0)
+})
+
+test('keeps the points that an administrator has set when an older database first pays for achievements', async () => {
+  const { store, learner, study, totalXp } = await start()
+  earnXp(store, learner.id, 'correction', { xp: 300 })
+  pastRewards.seed!(store)
+  expect(await totalXp()).toBe(300)
+  await study(1)
+  expect(await totalXp()).toBe(310)
+})
+
+test('counts check-ins without a time, which older databases contain', async () => {
+  const { store, learner, admin } = await start()
+  const streak = async () => (await learner.send('GET', '/checkin/streak')).data.current_streak
+  for (const date of ['2027-01-02', '2027-01-03']) {
+    checkins(store).insert({ user_id: learner.id, date })
+  }
+  expect(await streak()).toBe(2)
+  await admin.send('POST', `/admin/checkins/users/${learner.id}/reset-streak`)
+  expect(await streak()).toBe(0)
 })
 
 test('doesn’t count the rewards for past achievements as points of today', async () => {

@@ -9,7 +9,8 @@ export interface Checkin extends Row {
   user_id: number
   /** As "YYYY-MM-DD". */
   date: string
-  created_at: string
+  /** Missing in older databases. */
+  created_at?: string
 }
 
 export const checkins = (store: Store): Table<Checkin> => store.table('checkins')
@@ -41,14 +42,12 @@ export const streakResets = (store: Store): Table<StreakReset> => store.table('s
 
 /** Returns the days on which the user checked in or opened a lesson. */
 export function activeDays(store: Store, userId: number, since = '') {
-  const isIncluded = (row: { user_id: number; created_at: string }) =>
-    row.user_id === userId && row.created_at > since
   return new Set([
     ...checkins(store)
-      .filter(isIncluded)
+      .filter((row) => row.user_id === userId && (row.created_at ?? row.date) > since)
       .map((row) => row.date),
     ...studyLog(store)
-      .filter(isIncluded)
+      .filter((row) => row.user_id === userId && row.created_at > since)
       .map((row) => vietnameseDay(row.created_at)),
   ])
 }

@@ -5,7 +5,7 @@ import type { Feature } from '../http'
 import type { Store } from '../store'
 import { checkIn } from './checkins'
 import { payRewards } from './coins'
-import { earnXp, xpEarnings } from './experience'
+import { earnXp, totalXp, xpEarnings } from './experience'
 import { follow } from './social'
 
 const dayLength = 86_400_000
@@ -100,7 +100,8 @@ export const pastStudy: Feature = {
 
 /**
  * Pays the rewards for achievements that users have earned in the initial data or in an older database. The points get
- * the date of the user's first ones: with today's date, they would lead the rankings of the last days.
+ * the date of the user's first ones: with today's date, they would lead the rankings of the last days. A total that an
+ * administrator has corrected stays.
  */
 export const pastRewards: Feature = {
   name: 'achievement-rewards',
@@ -109,7 +110,14 @@ export const pastRewards: Feature = {
       .all()
       .toSorted((a, b) => b.created_at.localeCompare(a.created_at))
     const firstTimes = new Map(newestFirst.map((row) => [row.user_id, row.created_at]))
-    for (const [userId, time] of firstTimes) payRewards(store, userId, time)
+    const corrections = newestFirst.filter((row) => row.reason === 'correction')
+    const correctedUsers = new Set(corrections.map((row) => row.user_id))
+    for (const [userId, created_at] of firstTimes) {
+      const totalBefore = totalXp(store, userId)
+      payRewards(store, userId, created_at)
+      if (!correctedUsers.has(userId)) continue
+      earnXp(store, userId, 'correction', { xp: totalBefore - totalXp(store, userId), created_at })
+    }
   },
   routes() {},
 }
