@@ -82,14 +82,26 @@ test('offers the learning styles only after a second try if they can’t be load
   await waitFor(() => expect(getLastSavedBody()).toMatchObject({ goals: '1,4', style_id: 1 }))
 })
 
-test('offers only to skip the set-up or to try again when the goals can’t be loaded', async () => {
-  server.replaceResponse('/goals', 500)
-  const user = open()
-  await screen.findByText('Không thể tải dữ liệu. Vui lòng thử lại.')
-  expect(button('Tiếp tục')).toBeDisabled()
-  await user.click(screen.getByRole('link', { name: 'Bỏ qua' }))
-  expect(currentAddress()).toBe('/')
-})
+test.each([
+  { paths: ['/goals'] },
+  { paths: ['/interest-areas'] },
+  { paths: ['/goals', '/interest-areas'] },
+])(
+  'offers only to skip the set-up or to try again when $paths can’t be loaded',
+  async ({ paths }) => {
+    const refusals = paths.map((path) => server.replaceResponse(path, 500))
+    const user = open()
+    await screen.findByText('Không thể tải dữ liệu. Vui lòng thử lại.')
+    expect(screen.queryAllByRole('checkbox')).toEqual([])
+    expect(button('Tiếp tục')).toBeDisabled()
+    expect(screen.getByRole('link', { name: 'Bỏ qua' })).toHaveAttribute('href', '/')
+    for (const refusal of refusals) refusal.mockRestore()
+    await user.click(button('Làm mới'))
+    expect(await screen.findByLabelText(/Công việc/)).toBeVisible()
+    await user.click(button('Tiếp tục'))
+    expect(screen.getByLabelText(/Ẩm thực/)).toBeChecked()
+  },
+)
 
 test('saves the lowest level when the levels cannot be loaded', async () => {
   server.replaceResponse('/levels', 500)

@@ -28,7 +28,11 @@ const steps = [...choiceLists, 'time'] as const
 export default function LearnerProfileSetupPage() {
   const { t } = useTranslation()
   const navigateIfOpen = useNavigateIfOpen()
-  const { options, areOptionsLoading, requests } = useProfileOptions()
+  const { options: loadedOptions, areOptionsLoading, requests } = useProfileOptions()
+  // Nobody can finish without a goal and an interest, so the first question offers nothing until both lists have loaded.
+  const missingLists = [requests.goals, requests.interests].filter(({ data }) => !data)
+  const options = missingLists.length ? { ...loadedOptions, goals: [] } : loadedOptions
+  const reloadMissingLists = () => missingLists.forEach((list) => list.reload())
   const heading = useRef<HTMLHeadingElement>(null)
   const [step, setStep] = useState(0)
   const [error, setError] = useState('')
@@ -109,7 +113,11 @@ export default function LearnerProfileSetupPage() {
                 key={question}
                 label={title}
                 options={options[question]}
-                request={requests[question]}
+                request={
+                  missingLists[0]
+                    ? { ...missingLists[0], reload: reloadMissingLists }
+                    : requests[question]
+                }
                 several={allowsSeveralChoices(question)}
                 chosen={choices[question]}
                 onChange={(chosen) => change({ [question]: chosen })}
