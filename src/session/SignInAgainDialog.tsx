@@ -5,6 +5,7 @@ import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Form } from '@/ui/Form'
+import { HiddenUserName } from '@/ui/HiddenUserName'
 import { Notice } from '@/ui/Notice'
 import { TextField } from '@/ui/fields'
 import { requestRetry } from '@/ui/retry'
@@ -51,8 +52,7 @@ export default function SignInAgainDialog() {
             value={password}
             onChange={setPassword}
           />
-          {/* Tells password managers which account this is. */}
-          <input type="email" autoComplete="username" value={email} readOnly hidden />
+          <HiddenUserName email={email} />
           <Button look="quiet" className="w-full" disabled={isLeaving} onClick={openSignInPage}>
             {t('components:signInAgain.otherWay')}
           </Button>

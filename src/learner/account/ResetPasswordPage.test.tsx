@@ -31,6 +31,13 @@ test('accepts every link if the server cannot check links', async () => {
   await findSubmitButton()
 })
 
+test('tells password managers which account the new password belongs to', async () => {
+  respondWith(200, { valid: true })
+  renderAt(address, <ResetPasswordPage />)
+  const { form } = await screen.findByLabelText<HTMLInputElement>('Mật khẩu mới')
+  expect(form!.querySelector('[autocomplete=username]')).toHaveValue('a@b.c')
+})
+
 test('does not offer to skip the link check when the server responds with an error', async () => {
   respondWith(500, { message: 'Broken' })
   renderAt(address, <ResetPasswordPage />)

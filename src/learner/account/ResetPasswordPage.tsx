@@ -9,6 +9,7 @@ import { setLandingPage } from '@/session/landing'
 import { useAction } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
 import { Form } from '@/ui/Form'
+import { HiddenUserName } from '@/ui/HiddenUserName'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { TextField } from '@/ui/fields'
@@ -123,6 +124,7 @@ function NewPasswordForm({ link, message, setMessage }: FormProps) {
       </Notice>
       {message && <Notice kind={isSuccess ? 'success' : 'error'}>{message}</Notice>}
       <Form onSubmit={save} className="space-y-4">
+        <HiddenUserName email={link.email} />
         <TextField
           label={t('auth:newPasswordLabel')}
           placeholder={t('auth:newPasswordPlaceholder')}

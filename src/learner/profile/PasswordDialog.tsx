@@ -4,6 +4,7 @@ import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Form } from '@/ui/Form'
+import { HiddenUserName } from '@/ui/HiddenUserName'
 import { TextField } from '@/ui/fields'
 import { type PasswordChange, findPasswordError } from './checks'
 import {
@@ -16,6 +17,7 @@ import {
 import { changePassword, signOutAfterDelay } from './service'
 
 interface PasswordDialogProps extends MessageProps {
+  email: string
   open: boolean
   onClose: () => void
 }
@@ -23,7 +25,7 @@ interface PasswordDialogProps extends MessageProps {
 const noPasswords: PasswordChange = { current: '', next: '', confirmation: '' }
 
 /** The "cancel" button clears the typed passwords. Closing the dialog in any other way keeps them. */
-export function PasswordDialog({ open, onClose, message, setMessage }: PasswordDialogProps) {
+export function PasswordDialog({ email, open, onClose, message, setMessage }: PasswordDialogProps) {
   const { t } = useTranslation()
   const [passwords, setPasswords] = useState(noPasswords)
   const text = (key: string) => t(`learnerProfile:changePassword.${key}`)
@@ -63,6 +65,7 @@ export function PasswordDialog({ open, onClose, message, setMessage }: PasswordD
         {/* Outside the form, because screen readers ignore a locked form. */}
         <MessageNotice message={message} />
         <Form onSubmit={change} noValidate className="space-y-4">
+          <HiddenUserName email={email} />
           {field('current', 'currentPasswordLabel', 'current-password')}
           {field('next', 'newPasswordLabel', 'new-password')}
           {field('confirmation', 'confirmPasswordLabel', 'new-password')}

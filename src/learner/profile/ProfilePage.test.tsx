@@ -114,6 +114,9 @@ test('keeps the typed passwords when their dialog is closed, and clears them whe
   const openDialog = async () => user.click(await button('Đổi mật khẩu'))
   const current = () => screen.getByLabelText('Mật khẩu hiện tại')
   await openDialog()
+  // Password managers store the new password with its account.
+  const { form } = current() as HTMLInputElement
+  expect(form!.querySelector('[autocomplete=username]')).toHaveValue('learner@example.com')
   await user.type(current(), 'wrong')
   await user.type(screen.getByLabelText('Mật khẩu mới'), 'new password')
   await user.type(screen.getByLabelText('Xác nhận mật khẩu mới'), 'new password{Enter}')

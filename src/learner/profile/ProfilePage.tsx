@@ -60,6 +60,7 @@ export default function ProfilePage() {
       </section>
       <LearnerProfileSection />
       <PasswordDialog
+        email={user.email}
         open={changingPassword}
         onClose={() => setChangingPassword(false)}
         message={message}
