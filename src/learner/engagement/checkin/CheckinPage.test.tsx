@@ -1,5 +1,6 @@
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { addDays } from '#server/days'
 import { checkIn } from '#server/engagement/checkins'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
@@ -45,6 +46,15 @@ test('counts a check-in just after midnight for the new day, and hides the butto
   fireEvent(document, new Event('visibilitychange'))
   expect(await screen.findByRole('button', { name: 'Điểm danh ngay' })).toBeVisible()
   expect(screen.getAllByRole('listitem')[0]).toHaveAttribute('aria-current', 'date') // Monday
+})
+
+test('counts a streak that started several months ago', async () => {
+  for (let day = '2025-07-31'; day < '2026-01-01'; day = addDays(day, 1))
+    checkIn(server.store, 1, day)
+  showPage()
+  await findToday()
+  const yesterday = screen.getAllByRole('listitem')[5]!
+  expect(within(yesterday).getByText('157')).toBeVisible()
 })
 
 test('shows the reward, the current streak, the longest one and the total', async () => {

@@ -12,8 +12,8 @@ import { Loading } from '@/ui/states'
 import { CheckinWeekCalendar } from './CheckinWeekCalendar'
 import { DailyCheckinCard } from './DailyCheckinCard'
 import { StreakCard } from './StreakCard'
-import { toIsoDate, getMonthsOfWeek } from './days'
-import { fetchCheckinCalendar, fetchCheckinStats, performCheckin } from './service'
+import { toIsoDate } from './days'
+import { fetchCheckinStats, fetchRecentCheckins, performCheckin } from './service'
 
 /** Returns a message, which disappears after five seconds, and the function that shows it. */
 function useTemporaryMessage() {
@@ -26,13 +26,6 @@ function useTemporaryMessage() {
   return [message, showMessage] as const
 }
 
-const fetchWeekCheckins = async () => {
-  const requests = getMonthsOfWeek(new Date()).map((date) =>
-    fetchCheckinCalendar(date.getFullYear(), date.getMonth() + 1),
-  )
-  return { data: (await Promise.all(requests)).flatMap(({ data }) => data) }
-}
-
 export default function CheckinPage() {
   const { t } = useTranslation()
   const text = (key: string) => t(`gamification:checkin.${key}`)
@@ -41,7 +34,7 @@ export default function CheckinPage() {
   // A new day hides the old status, because yesterday's check-in would look like today's.
   const status = useLoadedWithReset(toIsoDate(useNow()), () => fetchTodayCheckinStatus())
   const stats = useLoaded(null, fetchCheckinStats)
-  const week = useLoaded(null, fetchWeekCheckins)
+  const week = useLoaded(null, fetchRecentCheckins)
   const loadedParts = [status, stats, week]
   // The learner may have checked in on another device, or a new day may have begun.
   useOnAppReturn(() => loadedParts.forEach((part) => part.refreshUnlessLoading()))

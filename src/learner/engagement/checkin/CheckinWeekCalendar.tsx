@@ -1,8 +1,13 @@
 import { Flame } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { useNow } from '@/ui/useNow'
-import { getCheckinDays, toIsoDate, countStreak, getWeekDays } from './days'
-import type { CheckinCalendarEntry } from './service'
+import {
+  type CheckinCalendarEntry,
+  getCheckinDays,
+  toIsoDate,
+  countStreak,
+  getWeekDays,
+} from './days'
 
 const dayNames = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday']
 

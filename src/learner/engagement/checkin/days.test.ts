@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { getCheckinDays, getMonthsOfWeek, getNextMilestone, countStreak, getWeekDays } from './days'
+import { getCheckinDays, getNextMilestone, countStreak, getWeekDays } from './days'
 
 test.each([
   [0, 3, 15],
@@ -14,11 +14,9 @@ test.each([
   expect(getNextMilestone(streak)).toEqual({ days, xp })
 })
 
-test('ends a week on Sunday, and returns both months of a week that spans two months', () => {
+test('ends a week on Sunday', () => {
   const sunday = new Date(2026, 1, 1)
   expect(getWeekDays(sunday).map((date) => date.getDate())).toEqual([26, 27, 28, 29, 30, 31, 1])
-  expect(getMonthsOfWeek(sunday).map((date) => date.getMonth())).toEqual([0, 1])
-  expect(getMonthsOfWeek(new Date(2026, 1, 2))).toHaveLength(1)
 })
 
 test('counts streaks from both formats of calendar entries, and skips invalid dates', () => {

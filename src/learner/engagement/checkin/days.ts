@@ -1,18 +1,14 @@
 import { addDays, format, parseISO, startOfWeek, subDays } from 'date-fns'
-import type { CheckinCalendarEntry } from './service'
+
+/** Some servers send only the days with a check-in, as "YYYY-MM-DD". Others send every day with a flag. */
+export type CheckinCalendarEntry = string | { date: string; has_checkin: boolean }
 
 /** Returns the date in the device's time zone as "YYYY-MM-DD". */
 export const toIsoDate = (date: Date) => format(date, 'yyyy-MM-dd')
 
-const getMonday = (today: Date) => startOfWeek(today, { weekStartsOn: 1 })
-
 /** Returns the days from Monday to Sunday. */
 export const getWeekDays = (today: Date) =>
-  Array.from({ length: 7 }, (_, i) => addDays(getMonday(today), i))
-
-/** Returns today, and also this week's Monday if it was in the previous month. */
-export const getMonthsOfWeek = (today: Date) =>
-  getMonday(today).getMonth() === today.getMonth() ? [today] : [getMonday(today), today]
+  Array.from({ length: 7 }, (_, i) => addDays(startOfWeek(today, { weekStartsOn: 1 }), i))
 
 /** Returns the days with a check-in as "YYYY-MM-DD". Skips entries with an invalid date. */
 export function getCheckinDays(entries: CheckinCalendarEntry[]): Set<string> {
