@@ -2,7 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react'
 import { useLayoutEffect } from 'react'
 import { createRoot } from 'react-dom/client'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { ApiFailure } from '@/api/client'
+import { ApiFailure, apiClient } from '@/api/client'
 import { trackSave } from '@/api/runningSaves'
 import type { Course } from '@/records/course'
 import { announceUserChange } from '@/session/userChange'
@@ -226,6 +226,35 @@ test('loads the whole course when only a shorter copy from a list is cached', as
   await courseService.updateCachedEntity(1, { name: 'Changed' })
   courseState.setState({ refusals: 1 })
   await waitFor(() => expect(result.current.data?.name).toBe('Changed'))
+})
+
+test('shows lessons from another device when the learner returns to the app, and keeps the course while the server is unavailable', async () => {
+  const { result } = renderHook(() =>
+    useCourseBySlug('everyday-conversations', { requireFullData: true }),
+  )
+  const getCount = () => result.current.data?.progress?.completed_lessons_count
+  await waitFor(() => expect(getCount()).toBe(3))
+  await apiClient.post('/lessons-progress', { lesson_id: 4, study_time: 60, completed: 1 })
+  const returnToApp = () => {
+    server.requests.length = 0
+    document.dispatchEvent(new Event('visibilitychange'))
+    return waitFor(() => expect(server.requests).toHaveLength(1))
+  }
+  const offline = server.goOffline()
+  await returnToApp()
+  await waitFor(() => expect(result.current.loading).toBe(false))
+  expect(result.current).toMatchObject({ error: null, data: { slug: 'everyday-conversations' } })
+  offline.mockRestore()
+  server.requests.length = 0
+  window.dispatchEvent(new Event('online'))
+  await waitFor(() => expect(getCount()).toBe(4))
+  expect(server.requests).toHaveLength(1)
+
+  await apiClient.delete('/courses/1/enroll')
+  await returnToApp()
+  await waitFor(() =>
+    expect(result.current).toMatchObject({ data: null, error: expect.anything() }),
+  )
 })
 
 test('adds study time to a lesson of a course that is given by slug or id', async () => {

@@ -5,10 +5,11 @@ import type { Query } from '@/api/request'
 import { waitForRunningSaves } from '@/api/runningSaves'
 import { useStableCallback } from '@/ui/action'
 import { useLatestRunCheck, useRetry } from '@/ui/useLoaded'
+import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { onUserChange } from '@/session/userChange'
 import { courseService, parseStudyTime } from './courseService'
 import { courseState, courseStore, courseStoreKey } from './courseStore'
-import { type CacheResult, type Updater, isWithheld } from './entityCache'
+import { type CacheResult, type ReadOptions, type Updater, isWithheld } from './entityCache'
 
 /** How long an offline copy is used without asking the server for a newer one, in milliseconds. */
 const maxCopyAge = 5 * 60 * 1000
@@ -20,6 +21,8 @@ interface LoadedCourse {
   error: Error | null
   fromCache: boolean
   stale: boolean
+  /** Why the displayed course could not be refreshed. */
+  refreshFailure?: unknown
 }
 
 const noCourse: LoadedCourse = { data: null, error: null, fromCache: false, stale: false }
@@ -207,57 +210,59 @@ function isComplete(
 export function useCourseBySlug(slug: string, options: CourseOptions = {}) {
   const { enabled = slug !== '', requireFullData = false } = options
   const requiredFields = JSON.stringify(options.requiredFields ?? [])
-  const [{ loadedKey, ...displayed }, setDisplayed] = useState(noCourse)
+  const [{ loadedKey, refreshFailure, ...displayed }, setDisplayed] = useState(noCourse)
   const startRun = useLatestRunCheck()
   const isRequestRunning = useStore(courseState, ({ loadingStates }) =>
     loadingStates.has(courseStoreKey('slug', slug)),
   )
-  /** Why the displayed copy could not be refreshed. */
-  const [staleReason, setStaleReason] = useState<unknown>()
 
   const load = useCallback(
-    async (force = false) => {
+    async (strategy: ReadOptions['strategy'] = 'cache-first') => {
       if (!enabled || !slug) return
       const requirements = {
         requireFullData,
         requiredFields: JSON.parse(requiredFields) as string[],
       }
       const isLatestRun = startRun()
-      setStaleReason(undefined)
-      setDisplayed((old) => ({ ...old, error: null }))
-      const displayError = (failure: unknown) => {
-        if (isLatestRun()) setDisplayed({ ...noCourse, error: failure as Error, loadedKey: slug })
+      setDisplayed((old) => ({ ...old, error: null, refreshFailure: undefined }))
+      const handleFailure = (failure: unknown) => {
+        if (!isLatestRun()) return
+        setDisplayed((old) => {
+          // If the course is withheld, the learner no longer takes part in it, or it was deleted: the
+          // server would refuse the results of its lessons.
+          const canStay = old.loadedKey === slug && old.data && !isWithheld(failure)
+          if (canStay) return { ...old, refreshFailure: failure }
+          return { ...noCourse, error: failure as Error, loadedKey: slug }
+        })
       }
       try {
-        let result = force ? null : await courseStore.fetchCourseBySlug(slug, { ttl: maxCopyAge })
-        if (!result || (result.fromCache && !isComplete(result.data, requirements))) {
-          result = await (result?.newer ?? courseStore.refetchCourseBySlug(slug))
+        let result = await courseStore.fetchCourseBySlug(slug, { strategy, ttl: maxCopyAge })
+        if (result?.fromCache && !isComplete(result.data, requirements)) {
+          result = await (result.newer ?? courseStore.refetchCourseBySlug(slug))
         }
         const display = ({ data, fromCache, stale = false }: CacheResult<Course | null>) => {
           if (isLatestRun()) setDisplayed({ data, fromCache, stale, error: null, loadedKey: slug })
         }
         if (result) display(result)
-        result?.newer?.then(display, (failure: unknown) => {
-          // The learner no longer takes part in the course, or it was deleted: the server would
-          // refuse the results of its lessons.
-          if (isWithheld(failure)) displayError(failure)
-          else if (isLatestRun()) setStaleReason(failure)
-        })
+        result?.newer?.then(display, handleFailure)
       } catch (failure) {
-        displayError(failure)
+        handleFailure(failure)
       }
     },
     [slug, enabled, requireFullData, requiredFields, startRun],
   )
   const refusals = useStore(courseState, (state) => state.refusals)
   useEffect(() => void load(), [load, refusals])
-  useRetry(displayed.error ?? staleReason, load)
+  const refresh = useCallback(() => void load('network-only'), [load])
+  useRetry(displayed.error ?? refreshFailure, refresh)
+  // The learner may have finished lessons on another device.
+  useOnAppReturn(() => displayed.data && refresh())
 
   const isLoaded = loadedKey === slug
   return {
     ...(isLoaded ? displayed : noCourse),
     loading: isRequestRunning || (enabled && slug !== '' && !isLoaded),
-    refetch: () => load(true),
+    refetch: refresh,
   }
 }
 

@@ -5,9 +5,11 @@ import { Link } from 'react-router'
 import { addresses } from '@/addresses'
 import { storageUrl } from '@/api/media'
 import { useAuth } from '@/session/AuthProvider'
+import { refreshLevel } from '@/session/gamification'
 import { useSignOut } from '@/session/signOut'
 import { Avatar } from '@/ui/Avatar'
 import { useDismiss } from '@/ui/dismiss'
+import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import type { LanguagePicker as Picker } from './LanguagePicker'
 
 const rowClass =
@@ -28,6 +30,7 @@ export function UserMenu({ LanguagePicker }: UserMenuProps) {
   const close = () => setIsOpen(false)
   const dismissHandlers = useDismiss(isOpen, close)
   const [signOut, signingOut] = useSignOut()
+  useOnAppReturn(refreshLevel) // the learner may have earned points on another device
   if (!user) return null
 
   const level = user.experience?.current_level

@@ -98,6 +98,21 @@ test('removes a favorite from the list, even after a lost response or a removal 
   expect(screen.queryByText('Lỗi tải dữ liệu')).toBeNull()
 })
 
+test('shows favorites from another device when the learner returns to the app', async () => {
+  const { replaceResponse } = await startServer()
+  const user = renderAt('/', <FavoritesPage />)
+  for (const [tab, path] of [
+    ['Từ vựng', '/favorite-vocabularies'],
+    ['Câu', '/favorite-sentences'],
+  ] as const) {
+    await user.click(screen.getByRole('tab', { name: tab }))
+    await screen.findByText(/^Chưa có .* yêu thích$/)
+    replaceResponse(path, 200, { data: [{ id: 1, word: 'tea', name: 'tea' }] })
+    fireEvent(document, new Event('visibilitychange'))
+    await screen.findByText('tea')
+  }
+})
+
 test('leaves out deleted words, but shows the other pages and doesn’t say that there are no favorites', async () => {
   const { replaceResponse } = await startServer()
   const deletedWord = { id: 7, vocabulary_id: 3, vocabulary: null }

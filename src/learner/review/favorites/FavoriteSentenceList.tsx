@@ -6,6 +6,7 @@ import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import { removeFavoriteSentence } from '@/learner/activity-kit/service'
 import { IconButton } from '@/ui/Button'
 import { useLoaded } from '@/ui/useLoaded'
+import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { FavoriteList, type ListFailure, RemoveButton, useFavoriteSounds } from './FavoriteList'
 import type { Search } from './search'
 import { fetchFavoriteSentences } from './service'
@@ -23,6 +24,7 @@ export function FavoriteSentenceList({ search, onFailure }: Props) {
     ({ text }) => fetchFavoriteSentences({ search: text.trim() || undefined }),
     (error) => console.error('Error loading favorite sentences:', error),
   )
+  useOnAppReturn(list.refreshUnlessLoading)
   const sentences = list.data ?? []
   const removeFromList = (removedId: number) => {
     list.setData((old) => old?.filter(({ id }) => id !== removedId))
