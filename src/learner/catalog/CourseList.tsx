@@ -1,37 +1,39 @@
-import { useEffect, useRef } from 'react'
+import { useEffect } from 'react'
 import { useTranslation } from '@/i18n'
 import { useLocation } from 'react-router'
 import type { Course } from '@/records/course'
 import { EmptyState } from '@/ui/states'
 import { CourseCard } from './CourseCard'
 
-/** Returns the text after the "#" of a URL, unchanged if its encoding is invalid. */
-function decodeFragment(hash: string) {
-  const fragment = hash.slice(1)
+/** Returns the slug of the course that a link leads to: the text after the "#" of the URL. */
+export function useLinkedSlug() {
+  const fragment = useLocation().hash.slice(1)
   try {
     return decodeURIComponent(fragment)
   } catch {
-    return fragment
+    return fragment // its encoding is invalid
   }
 }
 
-/** Shows courses as cards, and scrolls to the course whose slug is in the URL's fragment. */
+/** The visits whose linked course was scrolled to, by the router's key. */
+const scrolledVisits = new Set<string>()
+
+/** Shows courses as cards, and scrolls to the linked course. */
 export function CourseList({ courses, title }: { courses: Course[]; title?: string }) {
   const { t } = useTranslation()
-  const { hash, key: visit } = useLocation()
-  const scrolledVisit = useRef<string>(undefined)
+  const linkedSlug = useLinkedSlug()
+  const { key: visit } = useLocation()
 
   useEffect(() => {
-    // Scroll once per visit: loading more courses must not scroll back up.
-    const hasScrolled = scrolledVisit.current === visit
-    const card = hash && !hasScrolled && document.getElementById(decodeFragment(hash))
+    // Scroll once per visit: loading more courses must not scroll back up, and "Back" returns to where the learner was.
+    const card = linkedSlug && !scrolledVisits.has(visit) && document.getElementById(linkedSlug)
     if (!card) return undefined
     const timer = setTimeout(() => {
-      scrolledVisit.current = visit
+      scrolledVisits.add(visit)
       card.scrollIntoView({ behavior: 'smooth', block: 'start' })
     }, 100)
     return () => clearTimeout(timer)
-  }, [courses, hash, visit])
+  }, [courses, linkedSlug, visit])
 
   return (
     <section>
