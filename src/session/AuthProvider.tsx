@@ -107,11 +107,11 @@ export type AuthContext = typeof operations & { user: User | null; loading: bool
 
 const Context = createContext<AuthContext | null>(null)
 
-/**
- * Timeouts in milliseconds for loading the user's record at the start. The timeout is shorter if a
- * stored record can be shown instead.
- */
-const startTimeouts = { withStoredUser: 8000, withoutStoredUser: 20_000 }
+/** How long the start waits for the server before it shows the stored user, in milliseconds. */
+const maxStartDelay = 2000
+
+/** The stored record, while the start shows it because the server hasn't responded yet. */
+let provisionalUser: User | null = null
 
 /** Without a response, or with a temporary server error, the user may still be signed in. */
 const isServerUnavailable = (status?: number) =>
@@ -136,12 +136,12 @@ export async function refreshUser(): Promise<User> {
   const userAtStart = currentUser()
   const hasStoredUser = Boolean(userAtStart ?? readStoredUser())
   const options = hasStoredUser
-    ? { timeout: startTimeouts.withStoredUser, requireFresh: true } // a cached response is no newer
-    : { timeout: startTimeouts.withoutStoredUser }
+    ? { requireFresh: true } // a cached response is no newer
+    : blockingRequest
   const { data } = await fetchUser(options)
   if (!isSameUser()) return data // somebody else has signed in, so don't store the record
   // The record changed during this request, so the response may be stale: fetch again.
-  const wasUserEditedMeanwhile = currentUser() !== userAtStart
+  const wasUserEditedMeanwhile = ![userAtStart, provisionalUser].includes(currentUser())
   if (wasUserEditedMeanwhile || hasTokenChanged()) return refreshUser()
   setUser(withStoredFields(data))
   useSession.setState({ refreshFailure: undefined })
@@ -157,10 +157,13 @@ async function refreshOrRestoreUser(): Promise<void> {
   } catch (failure) {
     if (!isSameUser()) return
     useSession.setState({ refreshFailure: failure })
-    const isUserShown = currentUser() !== null
-    if (isUserShown) return // `checkToken` handles an expired token
-    if (hasTokenChanged()) return refreshOrRestoreUser()
     const status = statusOf(failure)
+    const user = currentUser()
+    // An expired token signs out at the start. Later, or once the learner has opened a lesson, the page stays open, and
+    // `checkToken` asks for the password.
+    const isStartRefused = status === 401 && user === provisionalUser
+    if (user && !isStartRefused) return
+    if (hasTokenChanged()) return refreshOrRestoreUser()
     if (status === 401) stored.remove(accessTokenKey)
     // Continue with the stored user, so that offline lessons stay available.
     setUser(isServerUnavailable(status) ? readStoredUser() : null)
@@ -187,14 +190,30 @@ function checkToken(failure: unknown) {
   tokenCheck ??= findOutIfExpired().finally(() => (tokenCheck = undefined))
 }
 
+const readSignedInUser = () => (stored.get(accessTokenKey) ? readStoredUser() : null)
+
+function showStoredUser() {
+  const user = readSignedInUser()
+  if (!user) return
+  setUser(user)
+  provisionalUser = currentUser()
+  useSession.setState({ loading: false })
+}
+
 let sessionRestore: Promise<void> | undefined
 
 /** Restores the signed-in user. The app calls this function at the start, before the first render. */
-export const restoreSession = () =>
-  (sessionRestore ??= refreshOrRestoreUser().finally(() => {
+export function restoreSession() {
+  if (sessionRestore) return sessionRestore
+  const timer = setTimeout(showStoredUser, maxStartDelay)
+  sessionRestore = refreshOrRestoreUser().finally(() => {
+    clearTimeout(timer)
+    provisionalUser = null
     sessionRestore = undefined
     useSession.setState({ loading: false })
-  }))
+  })
+  return sessionRestore
+}
 
 /**
  * Returns the user who has signed in in another tab, or null if the server refuses the new token. If the
@@ -229,8 +248,7 @@ async function followTokenOfOtherTab({ key, oldValue, newValue }: StorageEvent) 
  * signed out since. Storage events don't reach such a page while it is in memory.
  */
 function reloadRestoredPageAfterUserChange({ persisted }: PageTransitionEvent) {
-  const signedInUser = stored.get(accessTokenKey) ? readStoredUser() : null
-  if (persisted && signedInUser?.id !== currentUser()?.id) window.location.reload()
+  if (persisted && readSignedInUser()?.id !== currentUser()?.id) window.location.reload()
 }
 
 export function AuthProvider({ children }: { children: ReactNode }) {

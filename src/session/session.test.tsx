@@ -153,19 +153,31 @@ test.each([
   expect(localStorage.getItem('access_token')).toBe(isRenewed ? token : null)
 })
 
-test('starts with the stored user when the request for the user hangs', async () => {
-  const { id } = await signInAs('learner')
-  vi.useFakeTimers()
-  vi.spyOn(server.app, 'fetch').mockImplementation(
-    ({ signal }) =>
-      new Promise((_, reject) => signal.addEventListener('abort', () => reject(signal.reason))),
-  )
-  useSession.setState({ user: null, loading: true })
-  renderHook(useAuth, { wrapper: AuthProvider })
-  await act(() => vi.advanceTimersByTimeAsync(10_000))
-  vi.useRealTimers()
-  expect(currentUser()?.id).toBe(id)
-})
+test.each([
+  { status: 200, name: 'Tên Mới' },
+  { status: 401, name: undefined },
+])(
+  'shows the stored user after two seconds without a response, and accepts a late response with status $status',
+  async ({ status, name }) => {
+    const user = await signInAs('learner')
+    const release = createDeferred()
+    vi.spyOn(server.app, 'fetch').mockImplementation(async () => {
+      await release.promise
+      return Response.json({ data: { ...user, name } }, { status })
+    })
+    vi.useFakeTimers()
+    useSession.setState({ user: null, loading: true })
+    const { result } = renderHook(useAuth, { wrapper: AuthProvider })
+    await act(() => vi.advanceTimersByTimeAsync(1900))
+    expect(result.current.loading).toBe(true)
+    await act(() => vi.advanceTimersByTimeAsync(30_000))
+    vi.useRealTimers()
+    expect(result.current).toMatchObject({ loading: false, user: { name: user.name } })
+    release.resolve()
+    await waitFor(() => expect(result.current.user?.name).toBe(name))
+    expect(localStorage.getItem('access_token') === null).toBe(status === 401)
+  },
+)
 
 test('updates the stored course fields when the user record changes: null removes a field, and a missing field stays stored', async () => {
   localStorage.setItem('course_active', '7')
