@@ -689,6 +689,11 @@ test('ends a recording when another question opens or the time is over, and keep
   expect(sendButton).toBeDisabled() // until the new recording has arrived
   await waitFor(() => expect(sendButton).toBeEnabled())
 
+  microphone.heard = ''
+  await press('Bắt đầu ghi âm')
+  await press('Dừng ghi âm')
+  await screen.findByText(/Không thu được âm thanh/)
+
   microphone.heard = 'the'
   for (const interrupt of ['Phát', 'Trước']) {
     await press('Bắt đầu ghi âm')

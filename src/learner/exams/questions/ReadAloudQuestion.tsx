@@ -26,7 +26,6 @@ export function ReadAloudQuestion(props: QuestionProps) {
     onClip(clip) {
       // An interrupted recording can be incomplete, so it doesn't replace a finished one.
       if (draft.answer && !hasPressedStop.current) return
-      hasPressedStop.current = false
       draft.replace(clip) // `change` would do nothing while the previous recording is being sent
     },
     onFailure(message) {
@@ -45,13 +44,15 @@ export function ReadAloudQuestion(props: QuestionProps) {
   }, [endRecordingRef, stop])
   const recording = draft.answer
   const recordingUrl = useObjectUrl(recording)
-  const toggleRecording = () => {
+  const toggleRecording = async () => {
     if (isRecording) {
       hasPressedStop.current = true
-      return void stop()
+      await stop()
+      hasPressedStop.current = false
+    } else {
+      draft.setError('')
+      void recorder.start()
     }
-    draft.setError('')
-    void recorder.start()
   }
   /** True until the new recording has arrived. */
   const isEnding = recorder.isClipPending && !isRecording
