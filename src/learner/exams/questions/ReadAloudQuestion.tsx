@@ -9,6 +9,9 @@ import { QuestionFrame } from './QuestionFrame'
 import { Sound } from './sounds'
 import { type QuestionProps, useAnswerDraft } from './useAnswerDraft'
 
+/** The recordings that learners ended themselves. Others were interrupted and can be incomplete. */
+const finishedRecordings = new WeakSet<Blob>()
+
 export function ReadAloudQuestion(props: QuestionProps) {
   const { question, userAnswer, disabled, onMicrophoneFailure, endRecordingRef } = props
   const { content, audio_path, metadata } = question
@@ -24,8 +27,8 @@ export function ReadAloudQuestion(props: QuestionProps) {
   const hasPressedStop = useRef(false)
   const recorder = usePlainRecorder({
     onClip(clip) {
-      // An interrupted recording can be incomplete, so it doesn't replace a finished one.
-      if (draft.answer && !hasPressedStop.current) return
+      if (hasPressedStop.current) finishedRecordings.add(clip)
+      else if (draft.answer && finishedRecordings.has(draft.answer)) return
       draft.replace(clip) // `change` would do nothing while the previous recording is being sent
     },
     onFailure(message) {
