@@ -7,7 +7,7 @@ type CloseWatcher = EventTarget & { destroy: () => void }
 /** On computers, a `CloseWatcher` also reacts to Escape, which dialogs and panels handle themselves. */
 const hasBackButton = () => /Android/.test(navigator.userAgent) && 'CloseWatcher' in window
 
-/** What is open, with the newest last. */
+/** The callbacks of all open components, with the newest last. */
 const handlers: (() => void)[] = []
 let watcher: CloseWatcher | undefined
 
