@@ -163,6 +163,7 @@ function Fields({
         </div>
         <TextField
           label="Điểm đạt (%)"
+          name="passing_score"
           type="number"
           min={0}
           max={100}
@@ -174,6 +175,7 @@ function Fields({
           <TextField
             // The misspelling is kept on purpose.
             label="Điếm tối đa (0 = không giới hạn)"
+            name="max_score"
             type="number"
             min={0}
             value={values.max_score}
