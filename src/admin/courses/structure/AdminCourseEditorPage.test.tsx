@@ -123,8 +123,7 @@ test('adds new units, topics and lessons to the tree, and creates only one unit 
   await user.click(await findButton(/^My unit/))
   expect(getRequests('POST', '/admin/units')).toHaveLength(2)
 
-  // The parent of a new topic or lesson expands by itself.
-
+  // The collapsed parent of a new topic or lesson expands by itself.
   const buttons = within((await findButton(/^My unit/)).closest('li')!)
   await user.click(buttons.getByRole('button', { name: 'Topic' }))
   await fill(user, 'Tên Topic', 'My topic')
