@@ -302,6 +302,7 @@ test.each([
 
 test.each([
   ['VND', '199.000', 'Hãy viết 199000, không có dấu chấm'],
+  ['VND', '1.125', 'Hãy viết 1125, không có dấu chấm'],
   ['VND', '1.990000', 'Hãy viết 1990000, không có dấu chấm'],
   ['VND', '199000.50', ''],
   ['USD', '1.125', ''],
@@ -309,7 +310,7 @@ test.each([
   'refuses a price only if its point separates thousands: %s %s',
   async (currency, price, error) => {
     const user = renderAt('/admin', renderPricePlanForm())
-    document.querySelector('form')!.noValidate = true // the test's DOM rounds wrongly
+    document.querySelector('form')!.noValidate = currency === 'USD' // the test's DOM rounds wrongly
     await user.selectOptions(screen.getByLabelText(/^Đơn vị tiền tệ/), currency)
     const field = screen.getByLabelText(/^Giá/)
     fireEvent.change(field, { target: { value: price } })

@@ -118,7 +118,8 @@ export function AdminPricePlanForm({
             type="number"
             inputMode="decimal"
             min={0}
-            step={0.01}
+            // With a step of 0.01, the browser would refuse "1.125" first, and suggest 1.12 and 1.13.
+            step={form.values.currency === 'VND' ? 'any' : 0.01}
             placeholder="199000"
             {...form.field('price')}
           />
