@@ -130,8 +130,8 @@ testRecordForm('exam', {
   entered: {
     'Cấp độ *': 2,
     'Thời gian làm bài (phút)': 10,
-    'Điểm đạt (%)': 60,
-    'Điếm tối đa (0 = không giới hạn)': 50,
+    passing_score: 60,
+    max_score: 50,
   },
   sent: { translations: JSON.stringify(exam.translations) },
   sentNew: { level_id: '2', passing_score: '60', max_score: '50', max_attempts: 0, lesson_id: '' },
