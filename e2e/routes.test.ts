@@ -45,7 +45,7 @@ test('scrolls to the top when a page opens', async () => {
   }
 })
 
-test('returns to the scroll position after "Back" and after saving, although the list is still loading', async () => {
+test('returns to the scroll position after "Back", a link back and saving, although the list is still loading', async () => {
   const page = await openPage('/admin/exams/1/questions', {
     viewport: { width: 1280, height: 500 },
     as: await signInAdministrator(),
@@ -66,6 +66,9 @@ test('returns to the scroll position after "Back" and after saving, although the
   await editLink.click()
   await page.getByRole('button', { name: 'Update Question' }).click()
   await expectAddress(page, '/admin/exams/1/questions')
+  await expect.poll(scrollPosition).toBe(before)
+  await editLink.click()
+  await page.getByRole('link', { name: 'Back to Questions' }).click()
   await expect.poll(scrollPosition).toBe(before)
 })
 

@@ -26,7 +26,7 @@ export function useIsPageOpen(): () => boolean {
   return () => openAddress.current === address
 }
 
-/** Options for `navigate`: the page opens at the scroll position where the user left it, as after "Back". */
+/** Options for `navigate` and `Link`: the page opens at the scroll position where the user left it, as after "Back". */
 export const returning = { state: { isReturn: true } }
 
 /** Whether a dialog is open. Navigating would close the dialog and lose what was typed there. */

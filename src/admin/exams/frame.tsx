@@ -1,13 +1,13 @@
 import { ArrowLeft } from 'lucide-react'
 import { Link } from 'react-router'
 import { Button, buttonClass } from '@/ui/Button'
-import { useGoBack } from '@/ui/navigation'
+import { returning, useGoBack } from '@/ui/navigation'
 
 const backButtonClass = 'mb-3 -ml-4'
 
 /** A link to the parent page, placed above the title. */
 export const ExamBackLink = ({ to, label }: { to: string; label: string }) => (
-  <Link to={to} className={buttonClass('quiet', backButtonClass)}>
+  <Link to={to} {...returning} className={buttonClass('quiet', backButtonClass)}>
     <ArrowLeft aria-hidden className="size-5" /> {label}
   </Link>
 )
