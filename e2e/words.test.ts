@@ -60,3 +60,18 @@ test('imports words from a spreadsheet, edits them and exports them again', asyn
   await categories.getByRole('button', { name: 'Sửa', exact: true }).first().click()
   await expectAccessible(categories)
 })
+
+test('undoes a pasted spreadsheet cell, but not the text typed before it', async () => {
+  const page = await openPage('/admin/vocabulary', { as: await signInAdministrator() })
+  await page.getByRole('button', { name: 'Tạo mới' }).click()
+  const field = page.getByLabel('Định nghĩa').first()
+  await field.pressSequentially('a cup ')
+  await field.evaluate((element) => {
+    const clipboardData = new DataTransfer()
+    clipboardData.setData('text/plain', 'of tea\n')
+    element.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }))
+  })
+  await expect.poll(() => field.inputValue()).toBe('a cup of tea')
+  await page.keyboard.press('ControlOrMeta+Z')
+  await expect.poll(() => field.inputValue()).toBe('a cup ')
+})

@@ -139,6 +139,9 @@ function pasteWithoutLastLineBreak(event: ClipboardEvent<HTMLTextAreaElement>) {
   const text = event.clipboardData.getData('text/plain')
   if (!text.endsWith('\n')) return
   event.preventDefault()
+  // Without this line, Chromium would undo the pasted text together with everything typed before.
+  const field = event.currentTarget
+  field.setSelectionRange(field.selectionStart, field.selectionEnd)
   document.execCommand('insertText', false, text.replace(/\r?\n$/, ''))
 }
 
