@@ -1,15 +1,11 @@
 import { Search } from 'lucide-react'
-import type { ComponentProps, KeyboardEvent } from 'react'
+import type { ComponentProps } from 'react'
+import { closeKeyboardOnEnter } from './keys'
 
 type SearchBoxProps = Omit<ComponentProps<'input'>, 'type' | 'onChange'> & {
   /** Also the field's name for screen readers. */
   placeholder: string
   onChange: (text: string) => void
-}
-
-/** Closes a phone's keyboard, which covers the results. */
-function closeKeyboard({ key, currentTarget: field }: KeyboardEvent<HTMLInputElement>) {
-  if (key === 'Enter' && window.matchMedia('(pointer: coarse)').matches) field.blur()
 }
 
 /** A search field with an icon instead of a visible label. */
@@ -27,7 +23,7 @@ export const SearchBox = ({
       aria-label={placeholder}
       placeholder={placeholder}
       onChange={(event) => onChange(event.target.value)}
-      onKeyUp={closeKeyboard}
+      onKeyUp={closeKeyboardOnEnter}
       className="min-h-12 w-full rounded-xl border border-field bg-white pr-3 pl-10 dense:min-h-9 dense:text-sm"
     />
   </label>

@@ -6,6 +6,7 @@ import {
   type WheelEvent,
   useId,
 } from 'react'
+import { closeKeyboardOnEnter } from './keys'
 
 const controlClass = (isInvalid: boolean) =>
   `min-h-12 w-full rounded-xl border bg-white px-3 py-2.5 text-base text-slate-900 disabled:bg-slate-100 dense:min-h-9 dense:py-1.5 dense:text-sm ${
@@ -117,6 +118,7 @@ export function TextField({
           )}
           <input
             onWheel={keepNumberOnWheel}
+            onKeyUp={isSearch ? closeKeyboardOnEnter : undefined}
             size={
               isSearch && input.placeholder ? getSizeForPlaceholder(input.placeholder) : undefined
             }
