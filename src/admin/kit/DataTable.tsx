@@ -45,7 +45,9 @@ const kindClasses: Record<CellKind, string> = {
   name: 'sticky left-0 z-1 bg-inherit @max-2xl:max-w-40 @max-2xl:shadow-[1px_0_var(--color-line)]',
   value: '',
   // The buttons stay visible while the table scrolls. On phones, they are in the row's card.
-  buttons: 'bg-inherit md:sticky md:right-0 md:z-1 @max-2xl:shadow-[-1px_0_var(--color-line)]',
+  // The line at their left is a background, because cells with collapsed borders have no shadow.
+  buttons:
+    'bg-inherit md:sticky md:right-0 md:z-1 @max-2xl:bg-[linear-gradient(to_right,var(--color-line)_1px,transparent_0)]',
 }
 
 function getCellKind<Row>(
