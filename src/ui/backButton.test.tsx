@@ -1,35 +1,13 @@
-import { act, render, screen, waitFor } from '@testing-library/react'
+import { render, screen, waitFor } from '@testing-library/react'
 import { useState } from 'react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
+import { stubBackButton } from '@/testing/backButton'
 import { Dialog } from './Dialog'
 import { useDismiss } from './dismiss'
 
-const watchers = new Set<EventTarget>()
+let pressBack: () => boolean
 
-class CloseWatcher extends EventTarget {
-  constructor() {
-    super()
-    watchers.add(this)
-  }
-  destroy() {
-    watchers.delete(this)
-  }
-}
-
-beforeEach(() => {
-  vi.stubGlobal('CloseWatcher', CloseWatcher)
-  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 (Linux; Android 10; K)')
-})
-afterEach(() => void vi.unstubAllGlobals())
-
-/** Presses the back button as Android does, and returns whether the page stays open. */
-function pressBack() {
-  const watcher = [...watchers].at(-1)
-  if (!watcher) return false
-  watchers.delete(watcher)
-  act(() => void watcher.dispatchEvent(new Event('close')))
-  return true
-}
+beforeEach(() => void (pressBack = stubBackButton()))
 
 function Page({ isForm = false }) {
   const [isDialogOpen, setDialogOpen] = useState(true)

@@ -2,6 +2,7 @@ import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { cachedResponseHeader } from '@/api/cachedResponses'
+import { stubBackButton } from '@/testing/backButton'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { currentAddress, renderAt } from '@/testing/render'
@@ -134,4 +135,12 @@ test('shows a demo topic and demo items only when loading fails, and never recor
   }
   await screen.findByText('Tuyệt vời!')
   expect(server.requests.filter(({ path }) => path === '/lessons-progress')).toEqual([])
+})
+
+test('Android’s back button leaves the lesson while the learner chooses a mode', async () => {
+  const pressBack = stubBackButton()
+  openPage()
+  await screen.findByRole('dialog')
+  expect(pressBack()).toBe(true)
+  expect(currentAddress()).toBe('/lessons')
 })

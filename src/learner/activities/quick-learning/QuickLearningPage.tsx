@@ -9,6 +9,7 @@ import { useLeave } from '@/learner/activity-kit/leaving'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { readStudyClock } from '@/learner/activity-kit/studyClock'
 import { useAction } from '@/ui/action'
+import { useBackButton } from '@/ui/backButton'
 import { Dialog } from '@/ui/Dialog'
 import { useLoaded, useLatestRunCheck } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
@@ -87,6 +88,10 @@ function QuickLearningPage() {
     )
   })
 
+  const goToLessons = () => leave(addresses.lessons)
+  // The dialog for the mode ignores the press, as it ignores Escape. Nothing is lost there, so leave the lesson.
+  useBackButton(!batch && !isLoading, goToLessons)
+
   if (isLoading) return <Loading label={t('standardPages:interactive.loading')} />
   const item = batch?.items[batch.index]
   if (batch && !item) {
@@ -138,7 +143,7 @@ function QuickLearningPage() {
           closeLabel={t('common:close')}
           width="max-w-3xl"
           dismissable={false}
-          onClose={() => leave(addresses.lessons)}
+          onClose={goToLessons}
         >
           <QuickLearningModeSelect onModeSelect={startBatch} />
         </Dialog>
