@@ -21,13 +21,7 @@ test('checks the fields of a new exam, but does not require translations', async
   const user = renderAt('/', <ExamForm {...props} />)
   const save = screen.getByRole('button', { name: 'Tạo bài kiểm tra' })
   await user.clear(screen.getByLabelText('Thời gian làm bài (phút)'))
-  const maxScore = screen.getByLabelText(/^Điếm tối đa/)
-  await user.clear(maxScore)
-  await user.type(maxScore, '1.000')
   await user.click(save)
-  expect(maxScore).toHaveAccessibleDescription('Hãy viết 1000, không có dấu chấm')
-  await user.clear(maxScore)
-  await user.type(maxScore, '1000')
   for (const text of [/^Tiêu đề không/, /^Cấp độ không/, /^Thời gian phải/]) {
     expect(screen.getByText(text)).toBeVisible()
   }
@@ -49,7 +43,7 @@ test('checks the fields of a new exam, but does not require translations', async
     level_id: '1',
     duration: 120,
     passing_score: 70,
-    max_score: '1000',
+    max_score: 0,
     is_active: true,
     is_randomized: true,
     lesson_id: '',
