@@ -157,13 +157,10 @@ async function refreshOrRestoreUser(): Promise<void> {
   } catch (failure) {
     if (!isSameUser()) return
     useSession.setState({ refreshFailure: failure })
-    const status = statusOf(failure)
-    const user = currentUser()
-    // An expired token signs out at the start. Later, or once the learner has opened a lesson, the page stays open, and
-    // `checkToken` asks for the password.
-    const isStartRefused = status === 401 && user === provisionalUser
-    if (user && !isStartRefused) return
+    const isUserShown = currentUser() !== null
+    if (isUserShown) return // the learner may be working, so `checkToken` asks for the password if the token has expired
     if (hasTokenChanged()) return refreshOrRestoreUser()
+    const status = statusOf(failure)
     if (status === 401) stored.remove(accessTokenKey)
     // Continue with the stored user, so that offline lessons stay available.
     setUser(isServerUnavailable(status) ? readStoredUser() : null)

@@ -154,19 +154,19 @@ test.each([
 })
 
 test.each([
-  { status: 200, name: 'Tên Mới' },
-  { status: 401, name: undefined },
+  { status: 200, latest: { name: 'Tên Mới' }, hasExpired: false },
+  { status: 401, latest: {}, hasExpired: true },
 ])(
-  'shows the stored user after two seconds without a response, and accepts a late response with status $status',
-  async ({ status, name }) => {
+  'shows the stored user after two seconds without a response, and keeps the page open after a late response with status $status',
+  async ({ status, latest, hasExpired }) => {
     const user = await signInAs('learner')
     const release = createDeferred()
     vi.spyOn(server.app, 'fetch').mockImplementation(async () => {
       await release.promise
-      return Response.json({ data: { ...user, name } }, { status })
+      return Response.json({ data: { ...user, ...latest } }, { status })
     })
     vi.useFakeTimers()
-    useSession.setState({ user: null, loading: true })
+    useSession.setState({ user: null, loading: true, hasExpired: false })
     const { result } = renderHook(useAuth, { wrapper: AuthProvider })
     await act(() => vi.advanceTimersByTimeAsync(1900))
     expect(result.current.loading).toBe(true)
@@ -174,8 +174,12 @@ test.each([
     vi.useRealTimers()
     expect(result.current).toMatchObject({ loading: false, user: { name: user.name } })
     release.resolve()
-    await waitFor(() => expect(result.current.user?.name).toBe(name))
-    expect(localStorage.getItem('access_token') === null).toBe(status === 401)
+    await waitFor(() =>
+      expect(useSession.getState()).toMatchObject({
+        user: { name: user.name, ...latest },
+        hasExpired,
+      }),
+    )
   },
 )
 
