@@ -84,10 +84,12 @@ export function Dialog({
    */
   const findInitialFocus = () => {
     const contentElement = content.current!
-    const field = contentElement.querySelector<HTMLElement>(':is(input, select, textarea):enabled')
+    const field = contentElement.querySelector<HTMLElement>(
+      ':is(input, select, textarea):enabled:not([hidden])',
+    )
     if (field) {
       const firstField = contentElement.querySelector<HTMLElement>(
-        ':is(input, select, textarea, [aria-pressed]):enabled',
+        ':is(input, select, textarea, [aria-pressed]):enabled:not([hidden])',
       )!
       const opensKeyboard = !firstField.matches('[aria-pressed], [type=range]')
       if (!opensKeyboard || window.matchMedia('(pointer: fine)').matches) return firstField

@@ -114,6 +114,7 @@ test('keeps the typed passwords when their dialog is closed, and clears them whe
   const openDialog = async () => user.click(await button('Đổi mật khẩu'))
   const current = () => screen.getByLabelText('Mật khẩu hiện tại')
   await openDialog()
+  await waitFor(() => expect(current()).toHaveFocus())
   // Password managers store the new password with its account.
   const { form } = current() as HTMLInputElement
   expect(form!.querySelector('[autocomplete=username]')).toHaveValue('learner@example.com')
