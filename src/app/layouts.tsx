@@ -2,6 +2,7 @@ import { useLayoutEffect } from 'react'
 import { useAuth } from '@/session/AuthProvider'
 import { Footer } from './chrome/Footer'
 import { Navbar } from './chrome/Navbar'
+import { useNoPullToReload } from '@/ui/pullToReload'
 import { navigationBar } from '@/session/page'
 import { PageOutlet } from '@/session/PageOutlet'
 import { PushTokenRegistrar } from './pwa/PushTokenRegistrar'
@@ -27,23 +28,18 @@ export function MainLayout() {
 }
 
 /**
- * - `notranslate`: browsers that translate pages would translate the sentences to learn, too, and React can't update texts
- *   that were replaced.
- * - `overscroll-y-contain`: pulling the page down would reload it, and the lesson or game would start again.
- */
-const documentClasses = ['notranslate', 'overscroll-y-contain']
-
-/**
  * A layout for games, the story reader and lessons. It has no navigation and no offer to install the client,
  * because they could cover buttons.
  */
 export function FullscreenLayout() {
+  useNoPullToReload() // the lesson or game would start again
   useLayoutEffect(() => {
-    // Dialogs are outside `main`, and some browsers take the overscroll behaviour from `html`, others from `body`.
+    // Browsers that translate pages would translate the sentences to learn, too, and React can't update texts that were
+    // replaced. Dialogs are outside `main`.
     const elements = [document.documentElement, document.body]
-    for (const { classList } of elements) classList.add(...documentClasses)
+    for (const { classList } of elements) classList.add('notranslate')
     return () => {
-      for (const { classList } of elements) classList.remove(...documentClasses)
+      for (const { classList } of elements) classList.remove('notranslate')
     }
   }, [])
   return (

@@ -7,7 +7,7 @@ import { elearningDb } from '@/offline/db'
 import { restoreSession } from '@/session/AuthProvider'
 import { wait } from '@/ui/action'
 import { ignoreDoublePresses } from '@/ui/doublePress'
-import { forgetStateOfLeftPages } from '@/ui/reloadableState'
+import { forgetStateOnBackAndForward } from '@/ui/reloadableState'
 import { loadToaster } from '@/ui/toast'
 import { App } from './App'
 import { deleteOfflineCopiesAfterRenderFailure, registerCleanUps } from './cleanUps'
@@ -28,7 +28,7 @@ const whenIdle = window.requestIdleCallback ?? setTimeout
 async function renderApp() {
   registerCleanUps()
   ignoreDoublePresses()
-  forgetStateOfLeftPages()
+  forgetStateOnBackAndForward()
   // The first render needs the texts in the right language.
   const textsReady = startTranslations(textFiles)
   const isSignedIn = Boolean(stored.get(accessTokenKey))

@@ -5,6 +5,7 @@ import { createPortal } from 'react-dom'
 import { useBackButton } from './backButton'
 import { IconButton } from './Button'
 import { findTopDialog } from './dismiss'
+import { useNoPullToReload } from './pullToReload'
 
 export interface DialogProps {
   open: boolean
@@ -77,13 +78,15 @@ export function Dialog({
   const content = useRef<HTMLDivElement>(null)
   const [footerElement, setFooterElement] = useState<HTMLElement | null>(null)
   /**
-   * Chooses the element that receives the focus when the dialog opens. In a form, this is the first
-   * field, unless the focus would open a phone's keyboard. In a dialog that asks for confirmation,
-   * it is the first button, which cancels. Text without controls receives the focus itself, so that
-   * the user can scroll it with the keyboard.
+   * Chooses the element that receives the focus when the dialog opens. In a list, this is the current
+   * item, which scrolls into view. In a form, this is the first field, unless the focus would open a
+   * phone's keyboard. In a dialog that asks for confirmation, it is the first button, which cancels.
+   * Text without controls receives the focus itself, so that the user can scroll it with the keyboard.
    */
   const findInitialFocus = () => {
     const contentElement = content.current!
+    const currentItem = contentElement.querySelector<HTMLElement>('[aria-current=true]')
+    if (currentItem) return currentItem
     const field = contentElement.querySelector<HTMLElement>(
       ':is(input, select, textarea):enabled:not([hidden])',
     )
@@ -113,6 +116,7 @@ export function Dialog({
   useBackButton(open, () => {
     if (dismissable) closeUnlessBusy()
   })
+  useNoPullToReload(open)
 
   return (
     <Base.Root
@@ -149,7 +153,9 @@ export function Dialog({
               ref={content}
               // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- what scrolls must be reachable by keyboard
               tabIndex={isText ? 0 : undefined}
-              className="grow overflow-y-auto overscroll-contain p-5 -outline-offset-4 low:py-3"
+              // Without `overscroll-contain`: while a phone's keyboard is open, dragging the content must also move the
+              // visible part of the page, because the dialog's buttons can be behind the keyboard.
+              className="grow overflow-y-auto p-5 -outline-offset-4 low:py-3"
             >
               <FocusContent value={() => findInitialFocus()?.focus()}>
                 <FooterContainer value={footerElement}>{children}</FooterContainer>

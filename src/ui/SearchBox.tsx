@@ -20,6 +20,7 @@ export const SearchBox = ({
     <input
       {...input}
       type="search"
+      spellCheck={false} // iPads would replace the apostrophe in "don't" with one that the server doesn't find
       aria-label={placeholder}
       placeholder={placeholder}
       onChange={(event) => onChange(event.target.value)}

@@ -102,15 +102,12 @@ interface Place {
   width: number
   /** The distance between the lowest toast and the bottom of the window. */
   bottomOffset: number
-  /** The distance between toasts at the side and the right edge of the window. */
-  rightOffset: number
 }
 
 const centreAt = (bottomOffset: number): Place => ({
   position: 'bottom-center',
   width: maxWidth,
   bottomOffset,
-  rightOffset: gap,
 })
 
 /**
@@ -121,8 +118,9 @@ const findRowButtons = () => [
   ...document.querySelectorAll('td[data-kind=buttons], td button, td select'),
 ]
 
-/** Returns the distance from the right edge of the window at which toasts are beside the buttons of all rows. */
-function findOffsetBesideRowButtons() {
+/** Returns the distance from the right edge of the window at which toasts are beside a dialog or the buttons of all rows. */
+function findRightOffset() {
+  if (findTopDialog()) return gap
   // Stay in the right half: a toast far from the pressed button would go unnoticed.
   const minLeftEdge = Math.max(innerWidth / 2, maxWidth + 2 * gap)
   const leftEdges = findRowButtons()
@@ -157,12 +155,7 @@ function findPlaceOnPage(preferredPosition: ToastPosition): Place {
   const canDockAtSide = isWideWindow && !isShownToastCentred() // a centred toast must not jump
   if (canDockAtSide) {
     const position = isFocusAtTopRight() ? 'bottom-right' : preferredPosition
-    return {
-      position,
-      width: maxWidth,
-      bottomOffset: heightToKeepFree + gap,
-      rightOffset: findOffsetBesideRowButtons(),
-    }
+    return { position, width: maxWidth, bottomOffset: heightToKeepFree + gap }
   }
   // Without a bar or form at the bottom, as in lessons, look for the place that covers the fewest controls.
   const place = centreAt(heightToKeepFree ? heightToKeepFree + gap : findLeastCoveringOffset())
@@ -180,7 +173,6 @@ function findPlaceAtDialog(dialog: Element, preferredPosition: ToastPosition): P
       position: preferredPosition,
       width: Math.min(widthBeside, maxWidth),
       bottomOffset: gap,
-      rightOffset: gap,
     }
   const hasRoomBelow = innerHeight - bottom > 2 * toastHeightWithGaps
   return centreAt(hasRoomBelow ? gap : getHeightToKeepFree(findLastButton(dialog), dialog) + gap)
@@ -214,10 +206,15 @@ function mountToaster() {
   return createRoot(container)
 }
 
-function renderToaster({ width, bottomOffset, rightOffset }: Place) {
+function renderToaster({ position, width, bottomOffset }: Place) {
   currentBottomOffset = bottomOffset
-  // Start below the top bars, so that toasts don't cover their menus.
-  const offset = { top: '5rem', bottom: bottomOffset, left: gap, right: rightOffset }
+  const isCentred = position.endsWith('center')
+  const offset = {
+    top: '5rem', // below the top bars, so that toasts don't cover their menus
+    bottom: bottomOffset,
+    left: gap,
+    right: isCentred ? gap : findRightOffset(),
+  }
   toaster ??= mountToaster()
   toaster.render(
     <Toaster

@@ -34,12 +34,10 @@ export function useBackButton(isOpen: boolean, onPress: () => void) {
   const handlePress = useStableCallback(onPress)
   useEffect(() => {
     if (!isOpen || !hasBackButton()) return undefined
-    // Each component has its own function, also if two of them share a callback.
-    const handler = () => handlePress()
-    handlers.push(handler)
+    handlers.push(handlePress)
     watchNextPress()
     return () => {
-      handlers.splice(handlers.indexOf(handler), 1)
+      handlers.splice(handlers.indexOf(handlePress), 1)
       watchNextPress()
     }
   }, [isOpen, handlePress])

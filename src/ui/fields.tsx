@@ -119,6 +119,8 @@ export function TextField({
           <input
             onWheel={keepNumberOnWheel}
             onKeyUp={isSearch ? closeKeyboardOnEnter : undefined}
+            // iPads would replace the apostrophe in "don't" with one that the server doesn't find.
+            spellCheck={isSearch ? false : undefined}
             size={
               isSearch && input.placeholder ? getSizeForPlaceholder(input.placeholder) : undefined
             }

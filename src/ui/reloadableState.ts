@@ -26,7 +26,7 @@ export function useReloadableState<T>(initialState: T) {
  * Lets pages start anew when the back or forward button opens them again. Call this function before the router starts,
  * because its page would read the old state otherwise.
  */
-export function forgetStateOfLeftPages() {
+export function forgetStateOnBackAndForward() {
   window.addEventListener('popstate', () => {
     if (readState() !== undefined) storeState()
   })

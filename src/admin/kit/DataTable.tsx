@@ -120,14 +120,14 @@ export function DataTable<Row extends { id: number }>({
     </td>
   )
   const renderRow = (row: Row) => {
-    const substitute = instead?.(row)
+    const replacement = instead?.(row)
     const details = below?.(row)
     const borderClass = 'border-b border-line'
     return (
       <Fragment key={row.id}>
         <tr ref={scrollIfNew(row)} role="row" className={`${borderClass} ${rowClass?.(row) ?? ''}`}>
-          {substitute ? (
-            renderFullWidth(<Substitute>{substitute}</Substitute>, 'py-4')
+          {replacement ? (
+            renderFullWidth(<RowReplacement>{replacement}</RowReplacement>, 'py-4')
           ) : (
             <Cells row={row} columns={columns} nameColumn={nameColumn} />
           )}
@@ -186,7 +186,7 @@ export function DataTable<Row extends { id: number }>({
  * Contains what replaces a row. A form can be taller than the window, so its row returns into view when the form closes,
  * unless the user has gone on elsewhere.
  */
-function Substitute({ children }: { children: ReactNode }) {
+function RowReplacement({ children }: { children: ReactNode }) {
   const content = useRef<HTMLDivElement>(null)
   useEffect(() => {
     const row = content.current!.closest('tr')!

@@ -13,7 +13,7 @@ export function isJson(text: string) {
  * Returns an error text if a number contains a point that separates thousands. Vietnamese people write 199000 as
  * "199.000", which browsers read as 199. They also ignore the second point while somebody types "1.990.000".
  */
-export const findThousandsPoint = (number: string) =>
+export const findThousandsSeparator = (number: string) =>
   /^-?[1-9]\d{0,2}\.\d{3}/.test(number) && `Hãy viết ${number.replace('.', '')}, không có dấu chấm`
 
 const maxPictureSize = 5 * 1024 * 1024

@@ -5,7 +5,7 @@ import { useAction, useStableCallback } from '@/ui/action'
 import { hasLeftForm } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { refreshAfterFailure } from './listChanges'
-import { findChangedFiles, findThousandsPoint } from './checks'
+import { findChangedFiles, findThousandsSeparator } from './checks'
 import { FormContext, useDialogLock } from './formContext'
 import { useLatestRow } from './latestRow'
 import { describeFailure, withReason } from './failures'
@@ -93,11 +93,11 @@ const findIncompleteDates = (form: HTMLFormElement) =>
   )
 
 /** Finds fields for whole numbers that contain a point. Their `step` tells them from fields for decimal numbers. */
-const findThousandsPoints = (form: HTMLFormElement) =>
+const findThousandsSeparators = (form: HTMLFormElement) =>
   Object.fromEntries(
     [...form.querySelectorAll<HTMLInputElement>('input[type=number]')]
       .filter(({ step }) => Number(step || 1) % 1 === 0)
-      .map(({ name, value }) => [name, findThousandsPoint(value)]),
+      .map(({ name, value }) => [name, findThousandsSeparator(value)]),
   )
 
 /** Selects an invalid field, or the first control of an invalid group. */
@@ -146,7 +146,7 @@ export function useRecordForm<Values extends object, Result = unknown>(
   const findInvalidFields = (form: HTMLFormElement) => ({
     ...toErrors(findIncompleteDates(form)),
     ...toErrors(options.validate?.(values) ?? {}),
-    ...toErrors(findThousandsPoints(form)),
+    ...toErrors(findThousandsSeparators(form)),
   })
   const showInvalidFields = (form: HTMLFormElement, invalidFields: Errors) => {
     clearResult()

@@ -1,7 +1,8 @@
 import { type ChangeEvent, type ReactNode, type RefObject, useEffect, useState } from 'react'
 import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
 import { findMatchingText } from '@/learner/activity-kit/sentences/texts'
-import { enterShortcuts, isDialogOpen, useShortcuts } from '@/learner/activity-kit/shortcuts'
+import { enterShortcuts, useShortcuts } from '@/learner/activity-kit/shortcuts'
+import { isDialogOpen } from '@/ui/navigation'
 import type { FeedbackText } from './Feedback'
 
 const focusDelay = 100

@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useRef } from 'react'
 import { useStableCallback } from '@/ui/action'
 import { isComposing } from '@/ui/keys'
+import { isDialogOpen } from '@/ui/navigation'
 
 /**
  * Maps names such as "Enter", "Ctrl+ArrowLeft" or "Alt+S" to actions. Letters and Space are recognised by their
@@ -14,8 +15,6 @@ export const enterShortcuts = (action: () => unknown): Shortcuts =>
 
 const textFieldSelector =
   'input:not([type="checkbox"], [type="radio"], [type="range"]), textarea, select'
-
-export const isDialogOpen = () => document.querySelector('[role$="dialog"]') !== null
 
 const shortcutName = ({ key, code, ctrlKey, altKey, metaKey }: KeyboardEvent) => {
   const [, letter] = /^Key(.)$/.exec(code) ?? []

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { findThousandsPoint } from '@/admin/kit/checks'
+import { findThousandsSeparator } from '@/admin/kit/checks'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { failureToasts } from '@/admin/kit/failures'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
@@ -65,7 +65,7 @@ export function AdminPricePlanForm({
     validate: ({ name, price, currency, duration_days, duration_type, sort_order }) => ({
       name: !name.trim() && 'Tên gói không được để trống',
       price:
-        (currency === 'VND' && findThousandsPoint(price)) ||
+        (currency === 'VND' && findThousandsSeparator(price)) ||
         (!(price !== '' && Number(price) >= 0) && 'Giá phải là số dương'),
       currency: !currency.trim() && 'Đơn vị tiền tệ không được để trống',
       duration_days: duration_days !== '' && Number(duration_days) < 1 && 'Thời hạn phải lớn hơn 0',

@@ -62,7 +62,10 @@ function SubtitleList({
         </Toggle>
       </div>
       {!subtitles.length && <p className="text-slate-600">{text('noSentences')}</p>}
-      <div ref={list} className="relative min-h-0 space-y-1 overflow-y-auto overscroll-contain">
+      <div
+        ref={list}
+        className={`space-y-1 ${isInDialog ? '' : 'relative min-h-0 overflow-y-auto overscroll-contain'}`}
+      >
         {subtitles.map((subtitle, i) => {
           const meaning = sentenceMeaning(subtitle)
           return (

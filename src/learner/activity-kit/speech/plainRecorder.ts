@@ -70,8 +70,8 @@ export function usePlainRecorder({ onClip, onFailure, refusalText }: Options) {
 
   return {
     isRecording,
-    /** True until `onClip` has received the recording. Until then, don't send the previous one. */
-    isClipPending: isRecording || isEnding,
+    /** True from the end of a recording until `onClip` has received it. Until then, don't send the previous one. */
+    isEnding,
     seconds,
     clip,
     address,

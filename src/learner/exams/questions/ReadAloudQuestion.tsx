@@ -57,8 +57,6 @@ export function ReadAloudQuestion(props: QuestionProps) {
       void recorder.start()
     }
   }
-  /** True until the new recording has arrived. */
-  const isEnding = recorder.isClipPending && !isRecording
   const score = userAnswer?.metadata?.pronunciation_score
 
   return (
@@ -67,7 +65,7 @@ export function ReadAloudQuestion(props: QuestionProps) {
       draft={draft}
       heading="Đọc to"
       instruction="Đọc to văn bản với cách phát âm rõ ràng"
-      button={{ label: 'Gửi bản ghi âm', disabled: !recording || isEnding }}
+      button={{ label: 'Gửi bản ghi âm', disabled: !recording || recorder.isEnding }}
       verdicts={['Phát âm xuất sắc!', 'Cần cải thiện']}
       extraFeedback={
         <>

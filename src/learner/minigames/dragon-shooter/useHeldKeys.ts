@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { isDialogOpen } from '@/learner/activity-kit/shortcuts'
+import { isDialogOpen } from '@/ui/navigation'
 import { useStableCallback } from '@/ui/action'
 import type { Direction } from './rules'
 

@@ -67,7 +67,8 @@ function ItemForm({ onClose, onSave, item, loading }: ItemFormProps) {
     if (!fields.meaning.trim()) return toast.error(text('meaningRequired'))
     await onSave(fields, changes)
   })
-  const isFilePending = recorder.isClipPending || pictureReader.isReading || clipReader.isReading
+  const isClipPending = recorder.isRecording || recorder.isEnding || clipReader.isReading
+  const isFilePending = isClipPending || pictureReader.isReading
   const Icon = loading ? LoaderCircle : item ? Save : Plus
   return (
     <Form onSubmit={submit} className="space-y-4">
