@@ -116,18 +116,20 @@ test('shows the offline copy of a course first, and then the progress from anoth
   await postToApi('/lessons-progress', progress, learner.token)
 
   requestCount = 0
-  // The topic of the latest lesson is open after a reload.
-  await page.reload()
+  // The topic of the latest lesson is open when the page is opened again.
+  await page.goto('/lessons')
   await lesson('Chưa học').waitFor()
   expect(requestCount).toBe(0)
 
-  await page.clock.install({ time: Date.now() + 5 * 60_000 })
+  // A reload asks the server for the newest state.
   await page.route('**/api/courses/slug/*', (route) => route.abort())
   await page.reload()
   await lesson('Chưa học').waitFor()
   await expect.poll(() => requestCount).toBe(1)
   await page.unrouteAll()
-  await page.reload()
+
+  await page.clock.install({ time: Date.now() + 5 * 60_000 })
+  await page.goto('/lessons')
   await lesson('Hoàn thành').waitFor()
 })
 

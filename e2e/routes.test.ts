@@ -72,6 +72,28 @@ test('returns to the scroll position after "Back", a link back and saving, altho
   await expect.poll(scrollPosition).toBe(before)
 })
 
+test('returns to the scroll position after a reload, but opens other pages at their top', async () => {
+  const page = await openPage('/utility/stories/1', {
+    viewport: { width: 390, height: 300 },
+    as: await newLearner(),
+  })
+  const scrollPosition = () => page.evaluate(() => Math.round(window.scrollY))
+  const scrollTo = async (top: number) => {
+    await expect.poll(() => page.evaluate(() => document.body.scrollHeight)).toBeGreaterThan(800)
+    await page.evaluate((y) => window.scrollTo(0, y), top)
+    await expect.poll(scrollPosition).toBe(top)
+  }
+  // The page is loaded again in a new document, as after a phone has closed it. The browser restores no position then.
+  await page.addInitScript(() => (history.scrollRestoration = 'manual'))
+  await scrollTo(400)
+  await page.reload()
+  await expect.poll(scrollPosition).toBe(400)
+  await page.goto('/review')
+  await page.getByRole('heading').first().waitFor()
+  await page.waitForLoadState('networkidle')
+  expect(await scrollPosition()).toBe(0)
+})
+
 test('loads less than 125 kB of code and texts for the first page', async () => {
   const page = await openPage('/login')
   await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()

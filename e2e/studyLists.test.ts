@@ -161,6 +161,21 @@ test('lets a learner fill and sort a study list, and other people study and copy
   expect(await names(other)).toEqual(sorted)
 })
 
+test('lets a learner drag the buttons of a dialog into view while a phone’s keyboard covers them', async () => {
+  const page = await openPage('/study-lists', { ...phone, isMobile: true, as: await newLearner() })
+  await button(page, 'Tạo danh sách đầu tiên').click()
+  await page.getByLabel('Tiêu đề').waitFor()
+  const devtools = await page.context().newCDPSession(page)
+  // Like an open keyboard, magnifying makes the visible part of the page smaller than the page itself.
+  await devtools.send('Emulation.setPageScaleFactor', { pageScaleFactor: 1.8 })
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 100, y }] : [] })
+  await touch('touchStart', 300)
+  for (let y = 280; y > 60; y -= 20) await touch('touchMove', y)
+  await touch('touchEnd')
+  await expect.poll(() => page.evaluate(() => visualViewport!.offsetTop)).toBeGreaterThan(50)
+})
+
 test('scrolls a long list while an item is dragged, and moves the focus when an item is deleted', async () => {
   const learner = await newLearner()
   await postToApi('/studio/study-lists', { title: 'Số đếm' }, learner.token)

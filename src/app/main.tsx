@@ -16,6 +16,7 @@ import { startServiceWorkerRegistration, storeMissingFiles } from './pwa/registr
 import { showUpdateNotification } from './pwa/update'
 import { waitForQuietNetwork } from './quiet'
 import { loadLikelyPages, loadPageAt } from './routes'
+import { identifyHistoryEntry } from './scrollPosition'
 import { loadSignInAgainDialog } from './SessionExpiry'
 import './style.css'
 
@@ -29,6 +30,7 @@ async function renderApp() {
   registerCleanUps()
   ignoreDoublePresses()
   forgetStateOnBackAndForward()
+  identifyHistoryEntry()
   // The first render needs the texts in the right language.
   const textsReady = startTranslations(textFiles)
   const isSignedIn = Boolean(stored.get(accessTokenKey))

@@ -8,6 +8,7 @@ import { page, startPage } from '@/session/page'
 import { PageOutlet } from '@/session/PageOutlet'
 import { usePageHeading } from './pageHeading'
 import { PwaInstallPrompt } from './pwa/PwaInstallPrompt'
+import { useBackPastRepeatedAddress } from './repeatedAddress'
 import { useScrollPosition } from './scrollPosition'
 
 const errorPage = (name: keyof typeof import('./errors/pages')) =>
@@ -216,6 +217,7 @@ export const loadLikelyPages = () => Promise.all([CoursesPage.load(), CourseDeta
 /** Contains all routes of the client. The most specific address wins, whichever layout it belongs to. */
 export function AppRoutes() {
   useScrollPosition()
+  useBackPastRepeatedAddress()
   usePageHeading()
   const { pathname } = useLocation()
   // The router compares all its routes at each navigation, which is slow on cheap phones. So give it

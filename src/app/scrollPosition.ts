@@ -1,8 +1,39 @@
 import { useLayoutEffect, useRef } from 'react'
 import { NavigationType, useLocation, useNavigationType } from 'react-router'
 
-/** The last scroll position of each history entry, by the router's key, and of each page, by its path. */
-const positions = new Map<string, number>()
+const storageKey = 'scroll-positions'
+
+function readStoredPositions(): [string, number][] {
+  try {
+    return JSON.parse(sessionStorage.getItem(storageKey) ?? '[]')
+  } catch {
+    return [] // the browser stores nothing for this site
+  }
+}
+
+/**
+ * The last scroll position of each history entry, by the router's key, and of each page, by its path. Session storage
+ * keeps the positions, because phones close pages in the background and load them again later.
+ */
+const positions = new Map(readStoredPositions())
+
+document.addEventListener('visibilitychange', () => {
+  try {
+    sessionStorage.setItem(storageKey, JSON.stringify([...positions]))
+  } catch {
+    // The browser stores nothing for this site.
+  }
+})
+
+/**
+ * Gives the history entry of the loaded page a key of its own. The router would use the key "default" for each page that
+ * the browser loads, so pages would open at each other's positions. Call this function before the router starts.
+ */
+export function identifyHistoryEntry() {
+  const { state } = window.history as { state: { key?: string } | null }
+  const key = state?.key ?? Math.random().toString(36).slice(2)
+  window.history.replaceState({ ...state, key }, '')
+}
 
 /**
  * Scrolls to `top` as soon as the page is long enough: most pages still load their content when they open. The attempt

@@ -11,8 +11,17 @@ import { courseService, parseStudyTime } from './courseService'
 import { courseState, courseStore, courseStoreKey } from './courseStore'
 import { type CacheResult, type ReadOptions, type Updater, isWithheld } from './entityCache'
 
-/** How long an offline copy is used without asking the server for a newer one, in milliseconds. */
-const maxCopyAge = 5 * 60 * 1000
+const startTime = performance.now()
+
+/**
+ * Returns how long an offline copy is used without asking the server for a newer one, in milliseconds. People reload a page
+ * to see its newest state, so earlier copies then count as old.
+ */
+function getMaxCopyAge() {
+  const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
+  const timeSinceReload = navigation?.type === 'reload' ? performance.now() - startTime : Infinity
+  return Math.min(5 * 60_000, timeSinceReload)
+}
 
 interface LoadedCourse {
   /** Identifies the finished request whose result is in the other fields. */
@@ -60,7 +69,7 @@ export async function preloadCourses(params: Query) {
 async function fetchPage(search: string, page: number, force = false): Promise<CoursePage> {
   const runningSaves = waitForRunningSaves()
   const query = { ...(JSON.parse(search) as Query), page }
-  const result = (await courseStore.fetchCourseList(query, { force, ttl: maxCopyAge }))!
+  const result = (await courseStore.fetchCourseList(query, { force, ttl: getMaxCopyAge() }))!
   if (!runningSaves) return result
   // The list may be from before the save of a change, such as a new favorite.
   const fetchAfterSaves = () => fetchNewerPage(search, page, runningSaves)
@@ -236,7 +245,7 @@ export function useCourseBySlug(slug: string, options: CourseOptions = {}) {
         })
       }
       try {
-        let result = await courseStore.fetchCourseBySlug(slug, { strategy, ttl: maxCopyAge })
+        let result = await courseStore.fetchCourseBySlug(slug, { strategy, ttl: getMaxCopyAge() })
         if (result?.fromCache && !isComplete(result.data, requirements)) {
           result = await (result.newer ?? courseStore.refetchCourseBySlug(slug))
         }

@@ -1,8 +1,13 @@
-import { type ReactNode, useLayoutEffect, useRef } from 'react'
+import { type ReactNode, useEffect, useLayoutEffect, useRef } from 'react'
 import { useRestoredFocus } from './useRestoredFocus'
 
 interface KeepHeightProps {
   while: boolean
+  /**
+   * The page number of a list with a page bar at its end. When the number changes, the window scrolls back to the list's
+   * start.
+   */
+  page?: number
   children: ReactNode
 }
 
@@ -10,13 +15,19 @@ interface KeepHeightProps {
  * Keeps its height and the keyboard focus while its content is loading, so that a reload doesn't
  * scroll the page.
  */
-export function KeepHeight({ while: isLoading, children }: KeepHeightProps) {
+export function KeepHeight({ while: isLoading, page, children }: KeepHeightProps) {
   const container = useRef<HTMLDivElement>(null)
   const height = useRef(0)
   useRestoredFocus(container)
   useLayoutEffect(() => {
     if (!isLoading) height.current = container.current!.offsetHeight
   })
+  const lastPage = useRef(page)
+  useEffect(() => {
+    const isStartHidden = container.current!.getBoundingClientRect().top < 0
+    if (page !== lastPage.current && isStartHidden) container.current!.scrollIntoView()
+    lastPage.current = page
+  }, [page])
   return (
     <div
       ref={container}

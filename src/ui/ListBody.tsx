@@ -8,6 +8,8 @@ interface ListBodyProps {
   list: { rows: unknown[]; loading: boolean; failure: unknown; reload: () => void }
   loading: ReactNode
   failed: { title: string; text?: string; retry: string }
+  /** The page number, if the window should scroll to the start of each new page. */
+  page?: number
   /** Shown if the list has no rows. */
   empty: ReactNode
   /** The rows and the page bar. */
@@ -19,12 +21,13 @@ export function ListBody({
   list,
   loading: loadingLabel,
   failed: failureTexts,
+  page,
   empty: emptyState,
   children: rows,
 }: ListBodyProps) {
   const isReplacedByLoading = useReplacedByLoading(list)
   return (
-    <KeepHeight while={list.loading}>
+    <KeepHeight while={list.loading} page={page}>
       {isReplacedByLoading ? (
         <Loading label={loadingLabel} />
       ) : list.failure ? (

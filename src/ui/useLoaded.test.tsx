@@ -74,6 +74,13 @@ test('returns no data of the previous query while the next one loads or after it
   expect(result.current.data).toBeUndefined()
 })
 
+test('loads again when the first request after a return to the app fails', async () => {
+  document.dispatchEvent(new Event('visibilitychange'))
+  const load = vi.fn(async () => 'rows').mockRejectedValueOnce(new Error('no network yet'))
+  const { result } = renderHook(() => useLoaded(null, load))
+  await waitFor(() => expect(result.current.data).toBe('rows'), { timeout: 2000 })
+})
+
 test('loads again when the device comes online, and retries if the first request still fails', async () => {
   const load = vi.fn(async () => {
     if (load.mock.calls.length < 3) throw new Error('no network')

@@ -27,9 +27,17 @@ export function useLatestRunCheck(): () => IsLatest {
   }, [])
 }
 
-let onlineSince = -Infinity
-window.addEventListener('online', () => {
-  onlineSince = performance.now()
+/**
+ * Until this time, failed requests are repeated after a second. Some devices report "online" several seconds before
+ * requests succeed, and on iPhones, the first requests after a return to the app fail.
+ */
+let networkStartEnd = -Infinity
+const expectNetworkStart = (milliseconds: number) => {
+  networkStartEnd = Math.max(networkStartEnd, performance.now() + milliseconds)
+}
+window.addEventListener('online', () => expectNetworkStart(10_000))
+document.addEventListener('visibilitychange', () => {
+  if (!document.hidden) expectNetworkStart(2000)
 })
 
 /** Retries as soon as the device is online, if the failure was caused by a missing network. */
@@ -38,9 +46,7 @@ export function useRetryOnline(failure: unknown, retry: () => void) {
     if (!failure || statusOf(failure) !== undefined) return undefined // the server has responded
     const handleOnline = () => retry()
     window.addEventListener('online', handleOnline)
-    // Some devices report "online" several seconds before requests succeed. So retry soon if a
-    // request has failed in this time.
-    const isNetworkStillStarting = performance.now() - onlineSince < 10_000
+    const isNetworkStillStarting = performance.now() < networkStartEnd
     const timer = isNetworkStillStarting ? setTimeout(() => retry(), 1000) : undefined
     return () => {
       window.removeEventListener('online', handleOnline)

@@ -1,5 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { NotificationProvider } from '@/session/NotificationProvider'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
@@ -38,6 +38,18 @@ test('loads the notifications of the selected tab, and shows a message after the
   await user.click(screen.getByRole('button', { name: 'Tất cả' }))
   await user.click(await screen.findByRole('button', { name: '2' }))
   await waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(1))
+})
+
+test('scrolls to the start of the next page', async () => {
+  for (let i = 0; i < 8; i += 1)
+    notify(server.store, null, { type: 'system', title: 'Bảo trì', message: '' })
+  const user = showPage()
+  const scroll = vi.spyOn(Element.prototype, 'scrollIntoView')
+  const nextPage = await screen.findByRole('button', { name: '2' })
+  const listPosition = vi.spyOn(Element.prototype, 'getBoundingClientRect')
+  listPosition.mockReturnValue(new DOMRect(0, -900, 300, 1500))
+  await user.click(nextPage)
+  expect(scroll.mock.contexts).toEqual([expect.objectContaining({ tagName: 'DIV' })])
 })
 
 test.each([

@@ -49,6 +49,7 @@ export default function NotificationListPage() {
       <section className="mt-4 overflow-hidden rounded-2xl bg-white shadow-sm">
         <ListBody
           list={list}
+          page={query.page}
           loading={t('notifications:loading')}
           failed={{
             title: t('notifications:error'),

@@ -25,7 +25,7 @@ export function LearningFeed({ followChangeCount = 0 }: LearningFeedProps) {
   }, [followChangeCount])
   return (
     <Card title="Bảng tin học tập">
-      <KeepHeight while={loading}>
+      <KeepHeight while={loading} page={query.page}>
         {failure ? (
           <LoadError of={list} text="Không thể tải bảng tin học tập" />
         ) : loading ? (

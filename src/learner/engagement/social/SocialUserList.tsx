@@ -29,7 +29,7 @@ export const SocialUserList = ({
   onFollowChange,
 }: SocialUserListProps) => (
   <Card title={`${title} (${total})`}>
-    <KeepHeight while={loading}>
+    <KeepHeight while={loading} page={currentPage}>
       {loading ? (
         <Loading />
       ) : users.length === 0 ? (

@@ -25,6 +25,7 @@ interface FavoriteListProps {
   rows: readonly unknown[]
   /** Number of favorites on all pages that match the search. */
   total: number
+  page?: number
   /** A page can be empty although others aren't: it has no cards for deleted words. */
   lastPage: number
   search: Search
@@ -43,6 +44,7 @@ export function FavoriteList({
   reload,
   rows,
   total,
+  page,
   lastPage,
   search,
   notFoundTexts,
@@ -66,7 +68,7 @@ export function FavoriteList({
           !failure &&
           `${total} ${t('review:favorites.searchResults')}`}
       </p>
-      <KeepHeight while={loading}>
+      <KeepHeight while={loading} page={page}>
         {loading ? (
           <Loading
             label={

@@ -78,6 +78,7 @@ export default function IdiomDictionaryPage() {
       </form>
       <ListBody
         list={list}
+        page={query.page}
         loading={t('utilities:idiomDictionary.loading')}
         failed={{ title: t('utilities:idiomDictionary.loadError'), retry: t('common:refresh') }}
         empty={
