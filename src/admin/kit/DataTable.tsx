@@ -1,7 +1,6 @@
 /* oxlint-disable jsx-a11y/no-redundant-roles, jsx-a11y/no-interactive-element-to-noninteractive-role -- `DataTable.css` changes how the table is displayed on phones. Without roles, browsers would then no longer tell screen readers that it is a table. */
 import { Fragment, type ReactNode, memo, useEffect, useRef } from 'react'
 import { KeepHeight } from '@/ui/KeepHeight'
-import { scrollIfNew } from './newRows'
 import './DataTable.css'
 
 export interface Column<Row> {
@@ -125,7 +124,7 @@ export function DataTable<Row extends { id: number }>({
     const borderClass = 'border-b border-line'
     return (
       <Fragment key={row.id}>
-        <tr ref={scrollIfNew(row)} role="row" className={`${borderClass} ${rowClass?.(row) ?? ''}`}>
+        <tr role="row" className={`${borderClass} ${rowClass?.(row) ?? ''}`}>
           {replacement ? (
             renderFullWidth(<RowReplacement>{replacement}</RowReplacement>, 'py-4')
           ) : (

@@ -5,6 +5,7 @@ import { useOpening } from '@/admin/kit/opening'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { Button, IconButton } from '@/ui/Button'
+import { toast } from '@/ui/toast'
 
 export interface PartListProps<Part> {
   /** Name of the record type in lower case, for the texts: "tin nhắn" (message) or "gợi ý" (hint). */
@@ -71,7 +72,14 @@ export function PartList<Part extends { id: number }>({
         title={(part) => (part ? `Chỉnh sửa ${partName}` : `Tạo ${partName} mới`)}
       >
         {({ record, onSaved, close }) =>
-          renderForm({ part: record, onSuccess: onSaved, onCancel: close })
+          renderForm({
+            part: record,
+            onSuccess(saved) {
+              if (!record) toast.success(`Đã thêm ${partName}`) // the new row can be out of view
+              onSaved(saved)
+            },
+            onCancel: close,
+          })
         }
       </EditDialog>
       <DeleteDialog

@@ -123,7 +123,7 @@ test('adds new units, topics and lessons to the tree, and creates only one unit 
   await user.click(await findButton(/^My unit/))
   expect(getRequests('POST', '/admin/units')).toHaveLength(2)
 
-  // The collapsed parent of a new topic or lesson expands by itself.
+  // The buttons for a new topic or lesson expand its parent.
   const buttons = within((await findButton(/^My unit/)).closest('li')!)
   await user.click(buttons.getByRole('button', { name: 'Topic' }))
   await fill(user, 'Tên Topic', 'My topic')
@@ -148,6 +148,7 @@ test('adds new units, topics and lessons to the tree, and creates only one unit 
   await waitFor(() => expect(alerts).toHaveBeenCalledWith('Có lỗi xảy ra khi lưu lesson'))
   refusedLesson.mockRestore()
   await user.click(screen.getAllByRole('button', { name: 'Tạo mới' }).at(-1)!)
+  await waitForToast('Đã thêm bài học')
   const lesson = within(await findRow('Final'))
   expect(lesson.getByRole('link', { name: /^Kiểm tra/ })).toHaveAttribute(
     'href',

@@ -1,5 +1,4 @@
 import { ArrowDown, ArrowUp, Pencil, Power, Sparkles, Trash2 } from 'lucide-react'
-import { scrollIfNew } from '@/admin/kit/newRows'
 import { Badge, Thumbnail } from '@/admin/kit/parts'
 import type { AdminLesson, AdminTopic } from '@/admin/records/course/types'
 import { useAction } from '@/ui/action'
@@ -39,7 +38,6 @@ export function LessonRow({
   const links = getContentLinks(lesson)
   return (
     <li
-      ref={scrollIfNew(lesson)}
       aria-label={name}
       className="flex flex-wrap items-center gap-3 rounded-xl border border-line bg-white p-3"
     >

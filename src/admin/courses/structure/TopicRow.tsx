@@ -52,7 +52,13 @@ export const TopicRow = memo(function TopicRow({
         isOpen={isOpen}
         onToggle={() => onToggle(id)}
       >
-        <RowButton icon={Plus} onClick={() => open({ dialog: 'lesson', topicId: id })}>
+        <RowButton
+          icon={Plus}
+          onClick={() => {
+            if (!isOpen) onToggle(id)
+            open({ dialog: 'lesson', topicId: id })
+          }}
+        >
           Lesson
         </RowButton>
         <RowButton icon={Layers} onClick={() => open({ dialog: 'lesson-set', topic })}>
