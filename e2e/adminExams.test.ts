@@ -62,7 +62,7 @@ test('lets an administrator write an exam with every type of question, and a lea
       .nth(place - 1)
   const dialog = page.getByRole('dialog')
   const add = async (type: string, content: string, files: string[] = []) => {
-    await press(page, 'Thêm câu hỏi')
+    await page.getByRole('button', { name: 'Thêm câu hỏi', exact: true }).first().click()
     await dialog.getByLabel('Loại câu hỏi *').selectOption(type)
     await dialog.getByLabel('Nội dung câu hỏi *').fill(content)
     for (const [i, file] of files.entries()) {

@@ -1,3 +1,4 @@
+import { Plus } from 'lucide-react'
 import { useRef } from 'react'
 import type { EditableList } from '@/admin/kit/editableList'
 import { Button } from '@/ui/Button'
@@ -32,16 +33,21 @@ export function ExamQuestionList({
     )
   }
   return (
-    <ol ref={list} className="space-y-3">
-      {questions.map((question, i) => (
-        <ExamQuestionCard
-          key={question.id}
-          question={question}
-          index={i}
-          {...actions}
-          optionList={getAnswerOptionList(questionList, question.id)}
-        />
-      ))}
-    </ol>
+    <>
+      <ol ref={list} className="space-y-3">
+        {questions.map((question, i) => (
+          <ExamQuestionCard
+            key={question.id}
+            question={question}
+            index={i}
+            {...actions}
+            optionList={getAnswerOptionList(questionList, question.id)}
+          />
+        ))}
+      </ol>
+      <Button className="mt-3" onClick={onAddQuestion}>
+        <Plus aria-hidden className="size-5" /> Thêm câu hỏi
+      </Button>
+    </>
   )
 }
