@@ -33,14 +33,11 @@ interface MessagesTabProps extends Pick<PartListProps<ConversationMessage>, 'lis
 const importErrorText = 'Không thể import file JSON. Vui lòng kiểm tra định dạng file và thử lại.'
 
 /**
- * Returns the order of a new last line. Lines with equal orders count one after the other: the server has moved one of
- * them when the other was inserted.
+ * Returns the order of a new last line. Two lines can have the same order here, because the server has moved one of them
+ * when the other was inserted. So there must be room for each line after the ones before it.
  */
-const getNextOrder = (lines: ConversationMessage[]) =>
-  lines
-    .map(({ order }) => order ?? 0)
-    .sort((a, b) => a - b)
-    .reduce((last, order) => Math.max(order, last + 1), 0) + 1
+const getNextOrder = (orders: number[]) =>
+  Math.max(1, ...orders.map((order) => order + orders.filter((other) => other >= order).length))
 
 export function MessagesTab({
   conversationId,
@@ -149,7 +146,7 @@ export function MessagesTab({
           <ConversationMessageForm
             conversationId={conversationId}
             message={part}
-            nextOrder={getNextOrder(messages)}
+            nextOrder={getNextOrder(messages.map(({ order }) => order ?? 0))}
             {...on}
           />
         )}
