@@ -10,7 +10,7 @@ import { fetchAdminListeningExercise } from '@/admin/records/listening/service'
 import type { ListeningExercise } from '@/admin/records/listening/types'
 import { ApiFailure } from '@/api/client'
 import { waitForSavesOf } from '@/api/runningSaves'
-import { useNavigateIfOpen } from '@/ui/navigation'
+import { returning, useNavigateIfOpen } from '@/ui/navigation'
 import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
@@ -68,11 +68,11 @@ export function ExerciseHeader({
 export const useExerciseAddress = () =>
   adminAddressOf('listeningExercise', { id: useParams().exerciseId! })
 
-/** Returns a link and a function that lead back to the exercise's page and open the tab the user came from. */
+/** Returns a link and a function that lead back to the place on the exercise's page from where the user came. */
 export function useBackToExercise() {
   const navigate = useNavigateIfOpen()
   const to = useExerciseAddress()
-  const state = { tab: useLocation().pathname.split('/')[4] }
+  const state = { ...returning.state, tab: useLocation().pathname.split('/')[4] }
   return { link: { to, state }, goBack: () => navigate(to, { state }) }
 }
 
