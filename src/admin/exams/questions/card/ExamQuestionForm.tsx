@@ -5,6 +5,7 @@ import { serverMessage } from '@/api/request'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { needsOptions, findOptionsError } from '../options/optionRules'
+import { GapAnswer } from '../GapAnswer'
 import { QuestionFileFields } from '../QuestionFileFields'
 import { createAdminExamQuestion, updateAdminExamQuestion } from '../service'
 import { type AdminExamQuestion, getQuestionTypeOptions } from '../types'
@@ -64,13 +65,20 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
         <option value="">Chọn loại câu hỏi</option>
         <Options of={getQuestionTypeOptions('list')} />
       </SelectField>
-      <TextArea
-        label="Nội dung câu hỏi"
-        hasRequiredMark
-        required
-        placeholder="Nhập nội dung câu hỏi"
-        {...form.field('content')}
-      />
+      <div>
+        <TextArea
+          label="Nội dung câu hỏi"
+          hasRequiredMark
+          required
+          placeholder="Nhập nội dung câu hỏi"
+          {...form.field('content')}
+        />
+        <GapAnswer
+          {...form.values}
+          metadata={question?.metadata}
+          options={question?.options ?? []}
+        />
+      </div>
       <div className="grid grid-cols-2 gap-4">
         <TextField label="Điểm" type="number" min={1} {...form.field('points')} />
         <TextField label="Thứ tự" type="number" min={0} {...form.field('order')} />

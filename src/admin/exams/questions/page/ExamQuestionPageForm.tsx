@@ -6,6 +6,7 @@ import { serverMessage } from '@/api/request'
 import { SelectField, TextArea } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { needsOptions, findOptionsError } from '../options/optionRules'
+import { GapAnswer } from '../GapAnswer'
 import { QuestionFileFields } from '../QuestionFileFields'
 import { type AdminExamQuestion, getQuestionTypeOptions } from '../types'
 import { type EditableOption, addDefaultBlankPosition, toEditableOptions } from './editableOptions'
@@ -91,12 +92,18 @@ export function ExamQuestionPageForm({
         <option value="">Select a question type</option>
         <Options of={getQuestionTypeOptions(question ? 'edit' : 'create')} />
       </SelectField>
-      <TextArea
-        label="Question Content"
-        hasRequiredMark
-        placeholder="Enter question content"
-        {...form.field('content')}
-      />
+      <div>
+        <TextArea
+          label="Question Content"
+          hasRequiredMark
+          placeholder="Enter question content"
+          {...form.field('content')}
+        />
+        <GapAnswer
+          {...values}
+          metadata={addDefaultBlankPosition(type, values.metadata, values.options)}
+        />
+      </div>
       <QuestionFileFields
         question={question}
         values={values}
