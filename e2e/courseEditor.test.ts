@@ -60,7 +60,8 @@ test('adds lessons of every type to an empty course, and creates their content i
     await page.getByRole('listitem', { name: `My ${type}` }).waitFor()
   }
   await button('Sắp xếp').click()
-  await button('Chuyển My quick lên').click()
+  // The page scrolls with the lesson, so that both presses hit the same button.
+  await button('Chuyển My quick lên').dblclick()
   await button('Lưu thứ tự').click()
   await button('AI').first().waitFor()
   await expectAccessible(page)
@@ -72,7 +73,9 @@ test('adds lessons of every type to an empty course, and creates their content i
   await lessons.getByRole('button', { name: /^First topic/ }).click()
   await lessons.getByText('My task').first().waitFor()
   const text = await lessons.locator('main').innerText()
-  const places = [...types.slice(0, -2), 'quick', 'exam'].map((type) => text.indexOf(`My ${type}`))
+  const places = [...types.slice(0, -3), 'quick', 'conversation', 'exam'].map((type) =>
+    text.indexOf(`My ${type}`),
+  )
   expect(places).toEqual(places.toSorted((a, b) => a - b))
   expect(places).not.toContain(-1)
 })

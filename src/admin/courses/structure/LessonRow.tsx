@@ -1,9 +1,9 @@
-import { ArrowDown, ArrowUp, Pencil, Power, Sparkles, Trash2 } from 'lucide-react'
+import { Pencil, Power, Sparkles, Trash2 } from 'lucide-react'
 import { Badge, Thumbnail } from '@/admin/kit/parts'
 import type { AdminLesson, AdminTopic } from '@/admin/records/course/types'
 import { useAction } from '@/ui/action'
-import { IconButton } from '@/ui/Button'
 import { SafeLink } from '@/ui/SafeLink'
+import { MoveButtons } from '../MoveButtons'
 import { getContentLinks } from './contentLinks'
 import { RowButton } from './rowParts'
 import type { OpenDialog } from './StructureDialogs'
@@ -43,17 +43,12 @@ export function LessonRow({
     >
       {isReordering && (
         <span className="flex flex-col">
-          <IconButton
-            icon={ArrowUp}
-            label={`Chuyển ${name} lên`}
-            disabled={isSavingOrder || index === 0}
-            onClick={() => moveLesson(topic.id, index, -1)}
-          />
-          <IconButton
-            icon={ArrowDown}
-            label={`Chuyển ${name} xuống`}
-            disabled={isSavingOrder || index === topic.lessons!.length - 1}
-            onClick={() => moveLesson(topic.id, index, 1)}
+          <MoveButtons
+            labels={{ up: `Chuyển ${name} lên`, down: `Chuyển ${name} xuống` }}
+            index={index}
+            count={topic.lessons!.length}
+            disabled={isSavingOrder}
+            onMove={(offset) => moveLesson(topic.id, index, offset)}
           />
         </span>
       )}

@@ -1,9 +1,10 @@
-import { ArrowDown, ArrowUp, LoaderCircle, Save } from 'lucide-react'
+import { LoaderCircle, Save } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { DataTable } from '@/admin/kit/DataTable'
 import { useAction } from '@/ui/action'
-import { Button, IconButton } from '@/ui/Button'
+import { Button } from '@/ui/Button'
 import { useRestoredFocus } from '@/ui/useRestoredFocus'
+import { MoveButtons } from '../MoveButtons'
 import { moveRow, sortByIds } from '../order'
 import type { StepPlace } from './service'
 import { lessonColumn, StepContent, typeColumn } from './stepParts'
@@ -56,20 +57,13 @@ export function StepOrder({ steps, onSave, onCancel }: StepOrderProps) {
             header: 'Thao tác',
             align: 'right',
             cell: (step) => (
-              <>
-                <IconButton
-                  icon={ArrowUp}
-                  label="Di chuyển lên"
-                  disabled={isSaving || step === rows[0]}
-                  onClick={() => move(step, -1)}
-                />
-                <IconButton
-                  icon={ArrowDown}
-                  label="Di chuyển xuống"
-                  disabled={isSaving || step === rows.at(-1)}
-                  onClick={() => move(step, 1)}
-                />
-              </>
+              <MoveButtons
+                labels={{ up: 'Di chuyển lên', down: 'Di chuyển xuống' }}
+                index={rows.indexOf(step)}
+                count={rows.length}
+                disabled={isSaving}
+                onMove={(offset) => move(step, offset)}
+              />
             ),
           },
         ]}
