@@ -68,6 +68,8 @@ export function useRetry(failure: unknown, retry: () => void) {
 
 export interface Loaded<T> {
   data: T | undefined
+  /** Whether `data` is the result of an earlier query, because that of the current one hasn't arrived. */
+  isFromEarlierQuery: boolean
   loading: boolean
   failure: unknown
   reload: () => void
@@ -109,6 +111,8 @@ export function useLoaded<Q, T>(
 ): Loaded<T> {
   const [state, setState] = useState<{
     data?: T
+    /** The query that `data` was loaded for, as JSON. */
+    loadedKey?: string
     loading: boolean
     failure?: unknown
     /**
@@ -143,6 +147,7 @@ export function useLoaded<Q, T>(
       startedAt.current = performance.now()
       const runningSaves = waitForRunningSaves()
       const changeCountAtStart = changeCount.current
+      const loadedKey = JSON.stringify(latest.current.query)
       const finish = (failure?: unknown) => {
         const callers = waitingCallers.current.splice(0)
         if (failure && isUserWaiting.current && !callers.length) latest.current.onFailure?.(failure)
@@ -168,7 +173,12 @@ export function useLoaded<Q, T>(
                 !old.loading &&
                 !old.failure &&
                 (staleReason || JSON.stringify(data) === JSON.stringify(old.data))
-              return { data: canKeepOldData ? old.data : data, loading: false, staleReason }
+              return {
+                data: canKeepOldData ? old.data : data,
+                loadedKey,
+                loading: false,
+                staleReason,
+              }
             })
           // The callers of `waitUntilLoaded` go on with the data on the page, so render it first.
           if (waitingCallers.current.length) flushSync(showData)
@@ -217,9 +227,10 @@ export function useLoaded<Q, T>(
     }))
   }, [])
 
-  const { data, loading, failure } = state
+  const { data, loadedKey, loading, failure } = state
   return {
     data,
+    isFromEarlierQuery: data !== undefined && loadedKey !== key,
     loading,
     failure,
     reload,
