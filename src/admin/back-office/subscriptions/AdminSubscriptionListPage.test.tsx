@@ -71,6 +71,7 @@ test('finds a subscription by email, shows its new end date at once, and asks to
   }
   const extend = async () => {
     await user.click((await findRow(email)).getByRole('button', { name: 'Gia hạn' }))
+    expect(screen.getByRole('dialog')).toHaveTextContent(email)
     await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Gia hạn' }))
   }
   const afterOne = await oneMonthOn()

@@ -75,6 +75,7 @@ export const describeSubscriptionExtensionFailure = (failure: unknown) =>
 const defaultExtension = { days: 30, reason: '' }
 
 export function ExtensionDialog({ opening, list }: DialogProps) {
+  const user = opening?.record.user
   const [extension, setExtension] = useState(defaultExtension)
   const [extend, busy] = useAction(async () => {
     if (!opening) return
@@ -93,6 +94,9 @@ export function ExtensionDialog({ opening, list }: DialogProps) {
   return (
     <Modal isOpen={opening !== null} isBusy={busy} title="Gia hạn đăng ký" onClose={opening?.close}>
       <Form noValidate onSubmit={extend} className="space-y-4">
+        <p className="break-words">
+          Người dùng: {user?.name ?? 'N/A'} ({user?.email ?? 'N/A'})
+        </p>
         <TextField
           label="Số ngày gia hạn"
           type="number"

@@ -101,7 +101,12 @@ test('disables, searches and deletes users, and refuses to delete the signed-in 
   const row = () => findRow('learner120@example.com')
   const otherRow = await findRow('learner12@example.com')
   await user.click(otherRow.getByRole('button', { name: 'Đổi mật khẩu' }))
-  await user.type(screen.getByLabelText('Mật khẩu mới'), 'secret{Enter}')
+  const dialog = screen.getByRole('dialog')
+  expect(dialog).toHaveTextContent('(learner12@example.com)')
+  // Otherwise, browsers offer to replace the administrator's own password.
+  expect(dialog.querySelector('[autocomplete=username]')).toHaveValue('learner12@example.com')
+  await user.type(screen.getByLabelText('Mật khẩu mới'), 'secret')
+  await user.click(within(dialog).getByRole('button', { name: 'Đổi mật khẩu' }))
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   const login = { email: 'learner12@example.com', password: 'secret' }
   await expect(apiClient.post('/login', login)).resolves.toBeDefined()

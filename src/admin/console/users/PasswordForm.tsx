@@ -1,5 +1,6 @@
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { HiddenUserName } from '@/ui/HiddenUserName'
 import { toast } from '@/ui/toast'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
@@ -19,6 +20,10 @@ export function PasswordForm({ user, onClose }: { user: AdminUser; onClose: () =
 
   return (
     <Form onSubmit={form.submit} className="space-y-4">
+      <p className="break-words">
+        Người dùng: {user.name} ({user.email})
+      </p>
+      <HiddenUserName email={user.email} />
       <TextField
         label="Mật khẩu mới"
         type="password"
