@@ -97,6 +97,24 @@ test('shows the buttons of all rows on a phone, and lists stay tables for screen
   expect(hiddenWidth).toBe(0)
 })
 
+test('ignores presses on the rows of an older search, until the new rows are there or can’t be loaded', async () => {
+  const page = await openPage('/admin/users', { as: admin })
+  await press(page, '2')
+  await page.locator('[aria-current=page]', { hasText: '2' }).waitFor()
+  let refuse = () => {}
+  await page.route('**/api/admin/users?search=learner77&*', async (route) => {
+    await new Promise<void>((resolve) => (refuse = resolve))
+    await route.fulfill({ status: 500 })
+  })
+  const button = page.getByRole('row').nth(1).getByRole('button', { name: 'Đổi mật khẩu' })
+  await page.getByRole('searchbox', { name: 'Tìm kiếm người dùng' }).fill('learner77')
+  await button.click({ force: true }) // without waiting until the button can be pressed
+  expect(await page.getByRole('dialog').count()).toBe(0)
+  refuse()
+  await button.click()
+  await page.getByRole('dialog').waitFor()
+})
+
 test('ignores a late response to an older search', async () => {
   const page = await openPage('/admin/users', { as: admin })
   await press(page, '3')

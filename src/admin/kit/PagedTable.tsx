@@ -8,7 +8,7 @@ interface PagedTableProps<Row extends { id: number }> extends Omit<
   ComponentProps<typeof DataTable<Row>>,
   'rows' | 'loading' | 'empty'
 > {
-  list: Pick<PagedList<Row>, 'rows' | 'loading' | 'failure' | 'reload'>
+  list: Pick<PagedList<Row>, 'rows' | 'loading' | 'failure' | 'isFromEarlierQuery' | 'reload'>
   /** Replaces the rows while others load. Without it, the old rows stay, but look disabled. */
   loading?: ReactNode
   /** Replaces the rows if there are none. */
@@ -22,7 +22,7 @@ interface PagedTableProps<Row extends { id: number }> extends Omit<
  * keeps the previous rows and says so.
  */
 export function PagedTable<Row extends { id: number }>({
-  list: { rows, loading: isLoading, failure, reload },
+  list: { rows, loading: isLoading, failure, isFromEarlierQuery, reload },
   loading,
   empty,
   loadErrorText,
@@ -42,9 +42,15 @@ export function PagedTable<Row extends { id: number }>({
   useEffect(() => {
     if (hasFailed && !isInputFocused()) message.current?.scrollIntoView({ block: 'nearest' })
   }, [hasFailed])
+  // After a search, a press is meant for a row that isn't there yet. Only the pointer is ignored, because
+  // `inert` would take away the keyboard focus.
+  const isWaitingForOtherRows = isFromEarlierQuery && !hasFailed
   const isReplacedByLoading = useReplacedByLoading({ rows, loading: isLoading, failure })
   return (
-    <div aria-busy={isLoading} className="space-y-3 aria-busy:[&_tbody]:opacity-60">
+    <div
+      aria-busy={isLoading}
+      className={`space-y-3 aria-busy:[&_tbody]:opacity-60 ${isWaitingForOtherRows ? '[&_tbody]:pointer-events-none' : ''}`}
+    >
       {rows.length > 0 && loadFailure && (
         <div ref={message} className="scroll-mt-20">
           {loadFailure}

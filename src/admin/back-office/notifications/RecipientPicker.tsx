@@ -24,9 +24,9 @@ export function RecipientPicker({
   errors,
 }: RecipientPickerProps) {
   const [search, setSearch] = useState('')
-  const found = useLoaded(useDebounced(search.trim(), 300), (wanted) =>
-    fetchAdminUsers({ search: wanted }),
-  )
+  const wanted = search.trim()
+  const debouncedSearch = useDebounced(wanted, 300)
+  const found = useLoaded(debouncedSearch, (text) => fetchAdminUsers({ search: text }))
   // After a failed search, `found.data` still contains the users of the previous search.
   const users = found.failure ? [] : (found.data?.data ?? [])
   const isChosen = ({ id }: AdminUser) => chosen.some((user) => user.id === id)
@@ -70,7 +70,11 @@ export function RecipientPicker({
         onKeyDown={(event) => event.key === 'Enter' && event.preventDefault()}
         className="min-h-11 w-full rounded-xl border border-field px-3 dense:min-h-9 dense:text-sm"
       />
-      <ul className="max-h-56 overflow-y-auto rounded-xl border border-line empty:hidden">
+      <ul
+        // After a search, a press is meant for a person who isn't in the list yet.
+        inert={wanted !== debouncedSearch || found.isFromEarlierQuery}
+        className="max-h-56 overflow-y-auto rounded-xl border border-line empty:hidden inert:opacity-60"
+      >
         {users.map((user) => (
           <li key={user.id}>
             <button
