@@ -1,5 +1,5 @@
-import { screen, waitFor, within } from '@testing-library/react'
-import { expect, test, vi } from 'vitest'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { findRow } from '@/testing/rows'
@@ -162,4 +162,20 @@ test('removes scripts from the HTML that opens in the editor', async () => {
   await waitFor(() => expect(onChange).toHaveBeenCalled())
   close()
   expect(host).toBeEmptyDOMElement()
+})
+
+test('marks the places of pictures that are missing in a pasted text', async () => {
+  const host = document.body.appendChild(document.createElement('div'))
+  const onChange = vi.fn<(text: string) => void>()
+  const html = '<p>Tea<img src="//:0"></p>'
+  onTestFinished(openEditor(host, { labelledBy: '', placeholder: '', html, onChange }))
+  const pasted =
+    '<p>Cup<img src="file:///C:/Temp/clip_image001.png"><img src="https://a.b/c.png"></p>'
+  const clipboardData = { getData: (type: string) => (type === 'text/html' ? pasted : '') }
+  fireEvent.paste(host.querySelector('[role=textbox]')!, { clipboardData })
+  await waitFor(() =>
+    expect(onChange).toHaveBeenLastCalledWith(
+      '<p>Cup[Hãy chèn lại hình ảnh này]<img src="https://a.b/c.png">Tea<img src="//:0"></p>',
+    ),
+  )
 })

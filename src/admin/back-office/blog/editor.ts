@@ -1,4 +1,4 @@
-import Quill from 'quill'
+import Quill, { Delta } from 'quill'
 import 'quill/dist/quill.snow.css'
 import './editor.css'
 import { toStoredHtml } from './storedHtml'
@@ -85,6 +85,17 @@ function labelControls(host: HTMLElement) {
   host.querySelector('.ql-tooltip input')!.setAttribute('aria-label', 'Địa chỉ')
 }
 
+/**
+ * Asks for the pictures that are missing in a pasted text. Word, for example, pastes only addresses of files on the
+ * user's computer, which would become an empty space.
+ */
+const markMissingPictures = ({ clipboard }: Quill) =>
+  clipboard.addMatcher('img', (picture, content) =>
+    /^(https?|data):/.test((picture as HTMLImageElement).src)
+      ? content
+      : new Delta().insert('[Hãy chèn lại hình ảnh này]'),
+  )
+
 /** Mounts the editor in an empty element, and returns a function that removes it. */
 export function openEditor(host: HTMLElement, options: EditorOptions): () => void {
   const container = host.appendChild(document.createElement('div'))
@@ -106,6 +117,7 @@ export function openEditor(host: HTMLElement, options: EditorOptions): () => voi
   const extraLine = '<p><br></p>' // the conversion drops the last empty line
   const html = options.html + extraLine
   editor.setContents(editor.clipboard.convert({ html }), 'silent')
+  markMissingPictures(editor) // only now, so that stored texts stay as they are
   editor.on('text-change', () => options.onChange(toStoredHtml(editor.root)))
   return () => host.replaceChildren()
 }
