@@ -1,4 +1,4 @@
-import { Plus, Trash2 } from 'lucide-react'
+import { Check, Plus, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useOpening } from '@/admin/kit/opening'
 import { RecordDialog } from '@/admin/kit/overlays'
@@ -34,8 +34,9 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
   const { lowerCaseName, capitalizedName, title } = namesByType[type]
   const [createDialog, openCreateDialog] = useOpening<null>()
 
+  const isAdded = (item: BankItem) => cards.some(({ id }) => id === item.id)
   const add = (item: BankItem) => {
-    if (cards.some(({ id }) => id === item.id)) {
+    if (isAdded(item)) {
       toast.warning(`${capitalizedName} này đã được thêm vào bộ thẻ`)
       return
     }
@@ -84,15 +85,21 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
                   }
                 >
                   {bank.items.map((item) => (
-                    <li key={item.id} className="flex items-center gap-3 py-2">
+                    <li key={item.id} className="relative flex items-center gap-3 py-2">
                       <Texts name={item.name} below={item.meaning ?? item.translation} />
                       <Button
                         look="secondary"
                         aria-label={`Thêm ${item.name}`}
+                        className="relative"
                         onClick={() => add(item)}
                       >
-                        Thêm
+                        {/* The hidden text keeps the button's width. */}
+                        <span className={isAdded(item) ? 'invisible' : ''}>Thêm</span>
+                        {isAdded(item) && <Check aria-hidden className="absolute size-5" />}
                       </Button>
+                      <span role="status" className="sr-only">
+                        {isAdded(item) && 'Đã thêm'}
+                      </span>
                     </li>
                   ))}
                 </List>

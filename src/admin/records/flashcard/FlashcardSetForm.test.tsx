@@ -56,6 +56,8 @@ test('creates a set of words, which learners get in the entered order', async ()
   await user.type(search, 'morning')
   await user.click(await findButton('Thêm morning'))
   expect(screen.queryByText('Từ vựng này đã được thêm vào bộ thẻ')).toBeNull()
+  const word = (await findButton('Thêm morning')).closest('li')!
+  expect(within(word).getByRole('status')).toHaveTextContent('Đã thêm')
   await user.click(await findButton('Thêm morning'))
   await waitForToast('Từ vựng này đã được thêm vào bộ thẻ')
   await user.type((await findCard('name')).getByLabelText('Ngữ cảnh'), 'My name is Lan.')
