@@ -171,6 +171,21 @@ test('also finds a word that is part of many others', async () => {
   expect(await findButton('Thêm inside 49')).toBeVisible()
 })
 
+test.each([
+  ['can’t be loaded', 500, {}],
+  ['doesn’t exist', 200, { data: null }],
+])('shows the matches of a search if the word itself %s', async (_, status, body) => {
+  const newestWords = Array.from({ length: 50 }, (_word, i) => `other ${i}`) // visible before the search
+  for (const word of [...Array.from({ length: 25 }, () => 'inside'), ...newestWords]) {
+    vocabularies(server.store).insert(newVocabulary({ word }))
+  }
+  server.replaceResponse('/vocabularies/word/in', status, body)
+  const user = openForm()
+  await user.type(screen.getByLabelText('Tìm kiếm từ vựng'), 'in')
+  expect(await screen.findAllByRole('button', { name: 'Thêm inside' })).toHaveLength(25)
+  expect(screen.queryByText('Không thể tải danh sách từ vựng')).toBeNull()
+})
+
 test('keeps the words of the last search when a search fails', async () => {
   const user = openForm()
   const search = screen.getByLabelText('Tìm kiếm từ vựng')

@@ -1,6 +1,6 @@
 import type { Data } from '@/api/responses'
 import { omitEmpty } from '@/api/query'
-import { del, get, getList, ignoreNotFound, path, post } from '@/api/request'
+import { del, getList, getRecord, path, post } from '@/api/request'
 import type { Vocabulary } from './types'
 
 export const ADMIN_VOCABULARIES_API = path`/admin/vocabularies`
@@ -41,11 +41,11 @@ export async function searchAdminVocabularies(
   const name = text.trim().toLowerCase()
   const isFound = matches.some(({ word }) => word.toLowerCase() === name)
   if (!name || isFound || matches.length < query.per_page) return matches
-  const { data: word } = await get<Data<Vocabulary | null>>(
-    path`/vocabularies/word/${name}`,
-    null,
-  ).catch(ignoreNotFound({ data: null }))
-  return word ? [word, ...matches] : matches
+  // Without this word, the matches are still useful.
+  const word = await getRecord<Vocabulary>(path`/vocabularies/word/${name}`, null).catch(
+    () => undefined,
+  )
+  return word ? [word.data, ...matches] : matches
 }
 
 export const createAdminVocabulary = (form: FormData) =>
