@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { SubtitleListModal } from './SentenceList'
@@ -9,7 +9,7 @@ const subtitles = [
   { ...line, id: 12, order: 2, text_en: 'Good night.', ipa: 'ɡʊd naɪt', text_vi: 'Chúc ngủ ngon.' },
 ]
 
-test('masks the sentences that are not completed, lets the learner choose any, and scrolls to the current one', async () => {
+test('masks the sentences that are not completed, lets the learner choose any, and opens at the current one', async () => {
   const select = vi.fn()
   const list = (props: object) => (
     <SubtitleListModal
@@ -27,14 +27,11 @@ test('masks the sentences that are not completed, lets the learner choose any, a
   expect(done).toHaveTextContent('Câu 1 ✓Good morning.Chào buổi sáng.')
   expect(current).toHaveTextContent('Câu 2____ ______ɡʊd naɪtChúc ngủ ngon.')
   expect(current).toHaveAttribute('aria-current')
+  await waitFor(() => expect(current).toHaveFocus()) // so the browser scrolls to it
   expect(screen.getByText('Good morning.')).toHaveAttribute('lang', 'en')
   expect(screen.getByText('Chào buổi sáng.')).toHaveAttribute('lang', 'vi')
   await userEvent.click(done!)
   expect(select).toHaveBeenCalledWith(0)
-
-  const scroll = vi.spyOn(Element.prototype, 'scrollIntoView')
-  rerender(list({ currentIndex: 0 }))
-  expect(scroll.mock.contexts).toEqual([done])
 
   rerender(list({ showIPA: false, showTextVi: false }))
   expect(current).toHaveTextContent(/^Câu 2____ ______$/)

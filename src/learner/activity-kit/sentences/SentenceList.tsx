@@ -29,17 +29,14 @@ function SubtitleList({
   ...visibleTexts
 }: ListProps) {
   const { t } = useTranslation()
-  const isInDialog = textGroup === 'subtitleListModal' // a dialog scrolls as a whole
+  const isInDialog = textGroup === 'subtitleListModal' // a dialog scrolls as a whole, and opens at the current item
   const list = useRef<HTMLDivElement>(null)
   useEffect(() => {
     const container = list.current
     const item = container?.children[currentIndex]
-    if (!(item instanceof HTMLElement)) return
-    if (isInDialog) item.scrollIntoView({ block: 'center' })
-    else {
-      const top = item.offsetTop - (container!.clientHeight - item.offsetHeight) / 2
-      container!.scrollTo({ top, behavior: 'smooth' })
-    }
+    if (isInDialog || !(item instanceof HTMLElement)) return
+    const top = item.offsetTop - (container!.clientHeight - item.offsetHeight) / 2
+    container!.scrollTo({ top, behavior: 'smooth' })
   }, [currentIndex, isInDialog])
 
   const text = (key: string, values?: object) => t(`components:${textGroup}.${key}`, { ...values })
