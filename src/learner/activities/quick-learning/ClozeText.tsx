@@ -27,8 +27,12 @@ export function ClozeText({ cloze, hint, answer, result, inputRef, onChange }: P
   const { t, i18n } = useTranslation()
   const boxClass = `rounded-xl border-2 px-2 py-1 text-center [grid-area:2/1] ${resultClasses[result ?? 'open']}`
   return (
-    <label className="flex w-full grow flex-col justify-center gap-5">
-      <span lang="en" className="text-3xl leading-relaxed font-bold wrap-anywhere">
+    // On phones, the text starts at the top, so that the keyboard doesn't cover the hint.
+    <label className="flex w-full grow flex-col justify-center gap-5 low:justify-start low:gap-3">
+      <span
+        lang="en"
+        className="text-3xl leading-relaxed font-bold wrap-anywhere low:text-2xl low:leading-normal"
+      >
         {cloze.textBefore}{' '}
         <span className="inline-grid max-w-full min-w-15 align-bottom">
           {/* An input doesn't grow with its text, so this invisible copy of the answer sets the width. */}
