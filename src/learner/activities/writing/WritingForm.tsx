@@ -35,8 +35,8 @@ export function WritingForm({ progress, inputRef, hasWrongAnswer, onIncorrect }:
 
   return (
     <section className="space-y-5 rounded-2xl bg-white p-4 shadow-sm sm:p-8 low:space-y-3 low:p-4">
-      <CoveredWords key={progress.position} text={expectedText} />
       <div className="space-y-5 low:space-y-3 sideways:flex sideways:gap-3 sideways:space-y-0">
+        {/* With the scroll margin at the top, the player also comes into view. */}
         <input
           {...fieldProps}
           ref={inputRef}
@@ -46,7 +46,7 @@ export function WritingForm({ progress, inputRef, hasWrongAnswer, onIncorrect }:
           autoCorrect="off"
           autoCapitalize="off"
           spellCheck={false}
-          className="min-h-14 w-full rounded-xl border border-field px-4 text-lg aria-readonly:bg-slate-100"
+          className="min-h-14 w-full scroll-mt-20 -scroll-mb-20 rounded-xl border border-field px-4 text-lg aria-readonly:bg-slate-100"
         />
         <Button
           look={hasWrongAnswer ? 'secondary' : 'primary'}
@@ -61,6 +61,8 @@ export function WritingForm({ progress, inputRef, hasWrongAnswer, onIncorrect }:
         </Button>
       </div>
       <Feedback feedback={feedback} />
+      {/* The words are last, so that the player and the answer field fit above a phone's keyboard. */}
+      <CoveredWords key={progress.position} text={expectedText} />
     </section>
   )
 }
