@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { newEnrolledLearner, expectAccessible, expectAddress, openPage, phone } from './browser'
 
@@ -168,6 +168,32 @@ test('accepts any correct translation and shows the translation in the text', as
   for (let left = 6; left > 0; left -= 1) await skip.dblclick()
   await page.getByText(/Thời gian học/).waitFor()
   expect(posts).toEqual([{ lesson: '6', completed: '1' }])
+})
+
+test('shows the question, the answer field and the correction above a phone’s keyboard', async () => {
+  const viewport = { width: 360, height: 640 }
+  const heightAboveKeyboard = 300
+  const page = await openPage('/writing/1', { ...phone, viewport, as: await newEnrolledLearner() })
+  const expectVisible = async (element: Locator) => {
+    const { y, height } = (await element.boundingBox())!
+    expect(y).toBeGreaterThanOrEqual(0)
+    expect(y + height).toBeLessThanOrEqual(heightAboveKeyboard)
+  }
+  const field = page.getByRole('textbox')
+  await field.waitFor()
+  await expectVisible(page.getByRole('button', { name: 'Phát', exact: true }))
+  await expectVisible(field)
+
+  await page.goto('/quick-learning/1')
+  await page.getByRole('button', { name: /^Từ vựng/ }).click()
+  await expectVisible(page.getByText('buổi sáng'))
+
+  await page.setViewportSize({ ...viewport, height: heightAboveKeyboard })
+  await page.goto('/translation/1')
+  await field.fill('wrong')
+  await field.press('Enter')
+  await expectVisible(page.getByRole('alert'))
+  await expectVisible(field)
 })
 
 test('marks the current line of a recording, and asks before leaving an unfinished lesson', async () => {

@@ -43,6 +43,8 @@ export function useWrittenAnswer({
   }
 
   useEffect(() => {
+    // After the first sentence, the field usually still has the focus, and then `focus` doesn't scroll to the field.
+    if (progress.visitNumber > 0) inputRef.current?.scrollIntoView({ block: 'nearest' })
     const timer = setTimeout(() => {
       // The next sentence can start automatically while the learner writes an issue report in a dialog.
       if (!isDialogOpen()) inputRef.current?.focus()

@@ -20,6 +20,7 @@ interface Props {
 export function TranslationForm({ progress, hintIndex, setHintIndex, onCorrect }: Props) {
   const { t } = useTranslation()
   const inputRef = useRef<HTMLTextAreaElement>(null)
+  const hintBox = useRef<HTMLDivElement>(null)
   const { text_en, text_vi } = progress.sentence
   const sourceId = useId()
   const acceptedTranslations = getAcceptedSentences(progress.sentence)
@@ -37,35 +38,37 @@ export function TranslationForm({ progress, hintIndex, setHintIndex, onCorrect }
     onCorrect,
   })
 
+  const showNextHint = () => {
+    if (!acceptedTranslations.length) return
+    setHintIndex((hintIndex + 1) % acceptedTranslations.length)
+    // Scroll to the first line, because a long hint doesn't fit above a phone's keyboard.
+    hintBox.current?.firstElementChild?.scrollIntoView({ block: 'nearest' })
+  }
+
   return (
     <>
-      {/*
-       * On phones, the hints are above the answer field, where the keyboard doesn't cover them. The minimum height
-       * leaves room for the feedback, so that the field doesn't move when the feedback appears.
-       */}
-      <aside className="flex min-h-41 flex-col justify-center gap-2 rounded-2xl bg-white p-3 shadow-sm lg:sticky lg:top-20 lg:row-span-2 lg:p-6">
-        <div className="flex items-center gap-3 lg:flex-col">
-          <Buffalo className="w-16 lg:w-36" />
-          <div className="min-w-0 wrap-anywhere lg:w-full">
-            {hint?.hint && (
-              <p lang="vi">
-                <b>Gợi ý:</b> {hint.hint}
-              </p>
-            )}
-            {hint?.explanation && (
-              <p lang="vi">
-                <b>Giải thích:</b> {hint.explanation}
-              </p>
-            )}
-          </div>
+      {/* On phones, the hints are above the answer field, where the keyboard doesn't cover them. */}
+      <aside className="flex items-center gap-3 rounded-2xl bg-white p-3 shadow-sm lg:sticky lg:top-20 lg:row-span-2 lg:flex-col lg:p-6">
+        <Buffalo className="w-16 lg:w-36" />
+        <div ref={hintBox} className="min-w-0 wrap-anywhere *:-scroll-mt-4 lg:w-full">
+          {hint?.hint && (
+            <p lang="vi">
+              <b>Gợi ý:</b> {hint.hint}
+            </p>
+          )}
+          {hint?.explanation && (
+            <p lang="vi">
+              <b>Giải thích:</b> {hint.explanation}
+            </p>
+          )}
         </div>
-        <Feedback feedback={feedback} />
       </aside>
       <section className="space-y-4 rounded-2xl bg-white p-4 shadow-sm sm:p-8 low:space-y-3 low:p-4">
         {/* Repeat the sentence here, because the full text may be scrolled away while the learner types. */}
         <p id={sourceId} lang="vi" className={sentenceClass}>
           {text_vi}
         </p>
+        {/* With the scroll margins, the sentence and the buttons also come into view, if there is room. */}
         <textarea
           {...fieldProps}
           ref={inputRef}
@@ -73,31 +76,21 @@ export function TranslationForm({ progress, hintIndex, setHintIndex, onCorrect }
           aria-describedby={sourceId}
           aria-label={t('standardPages:translation.placeholder')}
           placeholder={t('standardPages:translation.placeholder')}
-          className="w-full rounded-xl border border-field px-4 py-3 text-lg aria-readonly:bg-slate-100"
+          className="block w-full scroll-mt-16 scroll-mb-10 low:-scroll-mb-6 rounded-xl border border-field px-4 py-3 text-lg aria-readonly:bg-slate-100"
         />
+        <Button className="w-full" disabled={progress.isMovingOn || isBlank} onClick={checkAnswer}>
+          {t(
+            progress.isMovingOn
+              ? 'standardPages:translation.checking'
+              : 'standardPages:translation.check',
+          )}
+        </Button>
+        <Feedback feedback={feedback} />
         <div className="grid grid-cols-2 gap-3">
-          <Button
-            className="col-span-2"
-            disabled={progress.isMovingOn || isBlank}
-            onClick={checkAnswer}
-          >
-            {t(
-              progress.isMovingOn
-                ? 'standardPages:translation.checking'
-                : 'standardPages:translation.check',
-            )}
-          </Button>
           <Button lang="vi" look="secondary" onClick={progress.nextOrFinish}>
             Bỏ qua
           </Button>
-          <Button
-            lang="vi"
-            look="secondary"
-            onClick={() =>
-              acceptedTranslations.length &&
-              setHintIndex((hintIndex + 1) % acceptedTranslations.length)
-            }
-          >
+          <Button lang="vi" look="secondary" onClick={showNextHint}>
             Gợi ý
           </Button>
         </div>
