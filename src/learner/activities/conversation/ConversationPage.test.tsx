@@ -1,9 +1,10 @@
 import { act, render, screen, waitFor } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { stubBackButton } from '@/testing/backButton'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
-import { renderAt } from '@/testing/render'
+import { currentAddress, renderAt } from '@/testing/render'
 import { stubSounds } from '@/testing/sound'
 import ConversationPage from './ConversationPage'
 import { LineWords } from './LineWords'
@@ -95,6 +96,14 @@ test('shows a line with its pronunciation or its translation, plays it, and reco
   )
   const results = server.store.table<{ id: number; lesson_id: number }>('lesson_progresses')
   expect(results.all().at(-1)?.lesson_id).toBe(7)
+})
+
+test('Android’s back button leaves the lesson while the learner chooses a role', async () => {
+  const pressBack = stubBackButton()
+  openPage()
+  await screen.findByRole('dialog')
+  expect(pressBack()).toBe(true)
+  expect(currentAddress()).toBe('/lessons')
 })
 
 test('highlights the words that the learner still has to say', () => {

@@ -1,4 +1,7 @@
 import { useTranslation } from '@/i18n'
+import { addresses } from '@/addresses'
+import { useLeave } from '@/learner/activity-kit/leaving'
+import { useBackButton } from '@/ui/backButton'
 import { Dialog } from '@/ui/Dialog'
 import { type Conversation, getRoleNames } from './service'
 import type { Role } from './useRolePlay'
@@ -12,6 +15,9 @@ interface Props {
 /** Asks which role the learner plays. The dialog can't be closed without a choice. */
 export function RoleChoice({ conversation, isOpen, onChoose }: Props) {
   const { t } = useTranslation()
+  const leave = useLeave()
+  // The dialog ignores the press, because it can't be closed. Nothing is lost here, so leave the lesson.
+  useBackButton(isOpen, () => leave(addresses.lessons))
   const text = (key: string) => t(`standardPages:conversation.${key}`)
   const names = getRoleNames(conversation)
   const roles = [
