@@ -51,7 +51,11 @@ export function useReadingAloud(
     words: words.map((word) => ({ word, isHeard: isWordHeard(heardWords, word) })),
     /** False for a line such as "♪", which nobody can read aloud. Such a line is done from the start. */
     hasWords,
-    isDone: isComplete(heardWords),
+    /**
+     * For the last sentence, one recognised attempt is enough: the service can write a word differently, such as "11" for
+     * "eleven", and the lesson ends only with this sentence.
+     */
+    isDone: isComplete(heardWords) || (progress.isLast && heardWords !== undefined),
     score: recognition.pronunciationScore,
     isStarting,
     isListening,

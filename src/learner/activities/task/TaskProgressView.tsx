@@ -50,6 +50,7 @@ export function TaskProgressView(props: Props) {
   const [isHintVisible, setHintVisible] = useState(false)
   const [isNextAllowed, setNextAllowed] = useState(type === 'guide')
   const [isAnswered, setAnswered] = useState(false)
+  const [wasRecognized, setWasRecognized] = useState(false)
   const [selectedWord, selectWord] = useState<string>()
   useDelayedAction(!isNextAllowed, nextButtonDelay, () => setNextAllowed(true))
 
@@ -60,6 +61,7 @@ export function TaskProgressView(props: Props) {
       playSuccessSound()
       setAnswered(true)
     },
+    onTranscriptionComplete: () => setWasRecognized(true),
   })
   const leaveStep = (openNext: () => void) => {
     setAnswered(false)
@@ -89,6 +91,9 @@ export function TaskProgressView(props: Props) {
     if (document.activeElement === document.body) controls.current?.focus({ preventScroll: true })
   }, [])
 
+  // In a task that was completed before, the learner has to speak again. One recognised attempt is enough, because the
+  // service can write a word differently, such as "11" for "eleven".
+  const mustSpeak = isSpeaking && progress.completed && !wasRecognized
   const isLast = currentTaskIndex === taskProgress.length - 1
   const heardWords = new Set([...recorder.correctWords, ...recorder.recognizedWords])
   const meaning = translationOrVietnamese(sentence?.translations?.name, sentence?.translate_vn)
@@ -176,7 +181,7 @@ export function TaskProgressView(props: Props) {
                 {t('standardPages:task.back')}
               </Button>
             )}
-            {!(isSpeaking && progress.completed) && (
+            {!mustSpeak && (
               <Button
                 className="grow"
                 disabled={!isNextAllowed || audio.areStepButtonsLocked}
