@@ -47,27 +47,32 @@ export function Listening({
   const [showTranslation, setShowTranslation] = useState(false)
   const [isFullText, setFullText] = useState(subtitles.length === 0)
   const [isSynced, setSynced] = useState(true)
-  const isPausedByWord = useRef(false)
+  const [isPausedByWord, setPausedByWord] = useState(false)
   const [isExitDialogOpen, setExitDialogOpen] = useState(false)
 
   const askToLeave = () => {
     player.current?.pause()
+    setPausedByWord(false)
+    setOpenWord(null)
     setExitDialogOpen(true)
   }
-  const leavePage = useLeaveGuard(isPlaying, askToLeave, () => player.current?.pause())
+  const leavePage = useLeaveGuard(isPlaying || isPausedByWord, askToLeave, () =>
+    player.current?.pause(),
+  )
 
   const showWord = (clicked: string) => {
     const isClicked = ({ vocabulary }: ListeningVocabulary) =>
       vocabulary?.word?.toLowerCase() === clicked.toLowerCase()
     const word = vocabularies.find(isClicked)?.vocabulary
     if (!word) return
-    isPausedByWord.current = isPlaying
+    setPausedByWord(isPlaying)
     player.current?.pause()
     setOpenWord(word)
   }
   const closeWord = () => {
     setOpenWord(null)
-    if (isPausedByWord.current) resumePlayback(player.current!)
+    setPausedByWord(false)
+    if (isPausedByWord) resumePlayback(player.current!)
   }
   const playSubtitle = ({ start_time }: ListeningSubtitle) => {
     // A generated line can start after the end of the recording, which would complete the lesson.
@@ -163,7 +168,7 @@ export function Listening({
             onTimeUpdate={(seconds) => Number.isFinite(seconds) && setTime(seconds)}
             onEnded={() => {
               setPlaying(false)
-              isPausedByWord.current = false
+              setPausedByWord(false)
               onEnd()
             }}
           />
