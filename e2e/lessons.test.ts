@@ -234,6 +234,36 @@ test('marks the current line of a recording, and asks before leaving an unfinish
   await expectAddress(page, '/lessons')
 })
 
+test('keeps the current line of a long recording in place when the translations appear', async () => {
+  const page = await openPage('/manifest.json', { ...phone, as: await newEnrolledLearner() })
+  const data = Array.from({ length: 40 }, (_, index) => ({
+    id: index + 1,
+    order: index,
+    start_time: index / 10,
+    end_time: (index + 1) / 10,
+    text_en: `Line ${index + 1}`,
+    text_vi: `Dòng ${index + 1}`,
+  }))
+  await page.route('**/exercises/1/subtitles*', (route) => route.fulfill({ json: { data } }))
+  await page.goto('/listening/1')
+  // Safari doesn't keep the text in place by itself.
+  await page.addStyleTag({ content: 'html { overflow-anchor: none }' })
+  // The list scrolls to the new line.
+  await page.locator('audio').evaluate(
+    (audio: HTMLAudioElement) =>
+      new Promise((resolve) => {
+        document.addEventListener('scrollend', resolve, { once: true })
+        audio.currentTime = 2.95
+      }),
+  )
+  const line = page.locator('[aria-current]', { hasText: 'Line 30' })
+  const getTop = () => line.evaluate((element) => Math.round(element.getBoundingClientRect().top))
+  const top = await getTop()
+  await page.getByRole('button', { name: 'Phụ đề tiếng Việt' }).click()
+  await page.getByText('Dòng 30').waitFor()
+  expect(await getTop()).toBe(top)
+})
+
 test('sends the result of a lesson later if the server can’t be reached', async () => {
   const page = await openPage('/listening/1?lesson=3', { ...phone, as: await newEnrolledLearner() })
   await page.waitForResponse('**/assets/Toaster-*') // the code for toasts couldn't be loaded later

@@ -16,7 +16,7 @@ import { Dialog } from '@/ui/Dialog'
 import { PlayerBar, resumePlayback } from '@/ui/PlayerBar'
 import { FullSubtitleText } from './FullSubtitleText'
 import { ListeningGuide } from './ListeningGuide'
-import { SyncedSubtitleList } from './SyncedSubtitleList'
+import { keepLineInPlace, SyncedSubtitleList } from './SyncedSubtitleList'
 import { useLeaveGuard } from './useLeaveGuard'
 
 interface Props {
@@ -41,6 +41,8 @@ export function Listening({
 }: Props) {
   const { t } = useTranslation()
   const player = useRef<HTMLAudioElement>(null)
+  const text = useRef<HTMLDivElement>(null)
+  const footer = useRef<HTMLElement>(null)
   const [isPlaying, setPlaying] = useState(false)
   const [time, setTime] = useState(0)
   const [isSlow, setSlow] = useState(false)
@@ -95,7 +97,7 @@ export function Listening({
           closeLabel: t('standardPages:listening.understood'),
         }}
       />
-      <div className="mx-auto w-full max-w-3xl grow px-3 pt-5 pb-52 sm:px-4 zoomed:pb-5">
+      <div ref={text} className="mx-auto w-full max-w-3xl grow px-3 pt-5 pb-52 sm:px-4 zoomed:pb-5">
         {isFullText ? (
           <FullSubtitleText
             data={exercise}
@@ -125,7 +127,10 @@ export function Listening({
         )}
       </div>
 
-      <footer className="fixed inset-x-0 bottom-0 z-20 border-t border-line bg-white px-bar pt-2 pb-[max(0.75rem,env(safe-area-inset-bottom))] zoomed:static">
+      <footer
+        ref={footer}
+        className="fixed inset-x-0 bottom-0 z-20 border-t border-line bg-white px-bar pt-2 pb-[max(0.75rem,env(safe-area-inset-bottom))] zoomed:static"
+      >
         <div className="mx-auto flex max-w-3xl flex-col gap-2 sideways:flex-row sideways:items-center sideways:gap-6">
           <div className="flex justify-center gap-2">
             <Switch
@@ -138,7 +143,9 @@ export function Listening({
             <Switch
               isOn={showTranslation}
               labelKeys={{ off: 'vietnameseSubtitle', on: 'englishSubtitle' }}
-              onChange={setShowTranslation}
+              onChange={(isOn) =>
+                keepLineInPlace(text.current!, footer.current!, () => setShowTranslation(isOn))
+              }
             >
               <Languages aria-hidden className="size-5" />
             </Switch>

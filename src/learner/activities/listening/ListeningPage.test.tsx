@@ -54,6 +54,24 @@ test('marks the line being spoken, the first one if lines overlap, and does not 
   expect(showAt(3)).toBe('Two')
 })
 
+test('renders a line only when the line becomes current or stops being current', () => {
+  let renderCount = 0
+  const createCountedSubtitle = (id: number) => ({
+    ...createSubtitle(id, id, id + 0.9, ''),
+    get text_en() {
+      renderCount += 1
+      return `Line ${id}`
+    },
+  })
+  const { showAt } = renderSubtitleList([1, 2, 3, 4, 5].map(createCountedSubtitle))
+  showAt(1)
+  renderCount = 0
+  for (const time of [1.2, 1.4, 1.6, 1.8]) expect(showAt(time)).toBe('Line 1')
+  expect(renderCount).toBe(0)
+  expect(showAt(2)).toBe('Line 2')
+  expect(renderCount).toBe(2)
+})
+
 test.each([
   [['get', 'get up'], ['get']],
   [['get up', 'get'], ['get up']],
