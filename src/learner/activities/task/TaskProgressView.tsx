@@ -170,7 +170,8 @@ export function TaskProgressView(props: Props) {
               />
             )}
           </div>
-          <div className="flex grow gap-3">
+          {/* The height is fixed, so that the record button doesn't move when the next button appears. */}
+          <div className="flex min-h-11 grow gap-3">
             {currentTaskIndex > 0 && (
               <Button
                 look="secondary"
