@@ -231,7 +231,8 @@ function QuestionNavigation({ questions, currentIndex, answers, onOpen }: Questi
     currentButton.current?.scrollIntoView({ block: 'nearest', inline: 'center' })
   }, [currentIndex])
   return (
-    <nav aria-label="Câu hỏi" className="flex gap-2 overflow-x-auto p-2 max-sm:col-span-2">
+    // `relative`, because the hidden texts of the buttons would otherwise widen the page.
+    <nav aria-label="Câu hỏi" className="relative flex gap-2 overflow-x-auto p-2 max-sm:col-span-2">
       {questions.map(({ id }, index) => {
         const isCurrent = index === currentIndex
         const isAnswered = Boolean(answers[id])

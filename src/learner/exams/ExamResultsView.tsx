@@ -101,13 +101,14 @@ const Performance = ({
 function Review({ answers }: { answers: NonNullable<ExamResult['answers']> }) {
   const [selectedId, setSelectedId] = useState<number>()
   const selected = answers.find(({ id }) => id === selectedId) ?? answers[0]
-  const questionPane = useRef<HTMLDivElement>(null)
+  const answerStart = useRef<HTMLDivElement>(null)
   return (
     <Card title="Xem lại câu trả lời của bạn">
       <div className="grid gap-5 md:grid-cols-[16rem_minmax(0,1fr)] sideways:grid-cols-1">
-        <div>
+        {/* The list scrolls by itself, so that the answer stays in view beside it, or below it on phones. */}
+        <div className="self-start md:sticky md:top-18 sideways:static">
           <h3 className="mb-2 font-medium">Câu hỏi</h3>
-          <ol className="space-y-2">
+          <ol className="-m-1 max-h-[45svh] space-y-2 overflow-y-auto p-1 md:max-h-[calc(100svh-8rem)] sideways:max-h-[45svh]">
             {answers.map((answer, i) => {
               const { is_correct, question } = answer
               const borderClass =
@@ -123,10 +124,7 @@ function Review({ answers }: { answers: NonNullable<ExamResult['answers']> }) {
                     aria-pressed={answer === selected}
                     onClick={() => {
                       setSelectedId(answer.id)
-                      const isBelow =
-                        questionPane.current!.getBoundingClientRect().top > innerHeight / 2
-                      // On phones, the question is below the list and may be out of sight.
-                      if (isBelow) questionPane.current!.scrollIntoView()
+                      answerStart.current!.scrollIntoView({ block: 'nearest' })
                     }}
                     className={`flex w-full items-center gap-3 rounded-xl border p-2.5 text-left ${borderClass}`}
                   >
@@ -150,7 +148,9 @@ function Review({ answers }: { answers: NonNullable<ExamResult['answers']> }) {
             })}
           </ol>
         </div>
-        <div ref={questionPane} className="min-w-0 scroll-mt-16">
+        <div className="min-w-0">
+          {/* The margin keeps room for the first lines of the answer. */}
+          <div ref={answerStart} className="scroll-mb-[25svh]" />
           {selected?.question ? (
             <ExamQuestionView
               question={selected.question}
