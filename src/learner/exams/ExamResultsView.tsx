@@ -26,7 +26,7 @@ export function ExamResultsView({ result }: { result: ExamResult }) {
             : 'Bạn chưa đạt điểm qua môn. Hãy tiếp tục luyện tập!'}
         </p>
       </header>
-      <div className="grid grid-cols-3 gap-2 sm:gap-3">
+      <div className="flex flex-wrap gap-2 sm:gap-3">
         <Tile label="Điểm của bạn" detail={`${result.score_percentage ?? 0}%`}>
           {score}/{max_score}
         </Tile>
@@ -71,9 +71,9 @@ const Tile = ({
   detail: string
   children: ReactNode
 }) => (
-  <div className="rounded-2xl border border-line bg-white p-2 text-center sm:p-4">
+  <div className="flex-1 rounded-2xl border border-line bg-white p-2 text-center sm:p-4">
     <h2 className="text-sm text-slate-600">{label}</h2>
-    <p className="text-2xl font-bold">{children}</p>
+    <p className="text-xl font-bold whitespace-nowrap sm:text-2xl">{children}</p>
     <p className="text-sm text-slate-600">{detail}</p>
   </div>
 )

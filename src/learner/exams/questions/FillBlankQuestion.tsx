@@ -1,3 +1,4 @@
+import { Fragment } from 'react'
 import { getWordsWithBlank } from './answerable'
 import { QuestionFrame } from './QuestionFrame'
 import { type QuestionProps, useAnswerDraft } from './useAnswerDraft'
@@ -29,20 +30,17 @@ export function FillBlankQuestion(props: QuestionProps) {
   return (
     <QuestionFrame {...props} draft={draft} instruction={instruction} hasMedia>
       {words ? (
-        <p
-          lang="en"
-          className="flex flex-wrap items-center gap-x-1.5 gap-y-2 text-lg wrap-anywhere"
-        >
-          {words.map(({ word, isBlank }, i) =>
+        <p lang="en" className="text-lg/9">
+          {words.map(({ word, isBlank }, i) => (
             // oxlint-disable-next-line react/no-array-index-key -- a sentence may repeat its words
-            isBlank ? (
-              <span key={i} lang="vi" className="max-w-full">
-                {renderField('________', 'w-[9rem] max-w-full')}
-              </span>
-            ) : (
-              <span key={i}>{word}</span>
-            ),
-          )}
+            <Fragment key={i}>
+              {isBlank ? (
+                <span lang="vi">{renderField('________', 'my-1 w-[9rem] max-w-full')}</span>
+              ) : (
+                word
+              )}{' '}
+            </Fragment>
+          ))}
         </p>
       ) : (
         question.content && (

@@ -50,7 +50,7 @@ export function QuestionFrame({
   extraFeedback,
 }: QuestionFrameProps) {
   return (
-    <div className="grid gap-4 wrap-anywhere low:gap-3 sideways:grid-cols-2 sideways:gap-6">
+    <div className="grid gap-4 wrap-anywhere whitespace-pre-line low:gap-3 sideways:grid-cols-2 sideways:gap-6">
       <div className="space-y-4 low:space-y-3">
         {heading && <h2 className="text-xl font-semibold">{heading}</h2>}
         <p className="text-slate-600">{instruction}</p>
