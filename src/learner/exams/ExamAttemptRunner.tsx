@@ -5,6 +5,7 @@ import { addressOf } from '@/addresses'
 import { ApiFailure } from '@/api/client'
 import { withTimeout, serverMessage, statusOf } from '@/api/request'
 import { useIssueReporting } from '@/learner/activity-kit/IssueReporting'
+import { useNextPictures } from '@/learner/activity-kit/nextPictures'
 import { courseService } from '@/offline/courseService'
 import type { ExamAttempt, ExamQuestion } from '@/records/exam'
 import { refreshLevel } from '@/session/gamification'
@@ -17,7 +18,7 @@ import { Notice } from '@/ui/Notice'
 import { toast } from '@/ui/toast'
 import { clearStartTime, useCountdown } from './countdown'
 import { Card, ExamFrame } from './ExamFrame'
-import { canBeAnswered } from './questions/answerable'
+import { canBeAnswered, getPictures } from './questions/answerable'
 import { ExamQuestionView } from './questions/ExamQuestionView'
 import { completeExamAttempt, fetchExamAttemptQuestions } from './service'
 import type { RunningAttempt } from './types'
@@ -50,6 +51,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
   const [index, setIndex] = useState(0)
   const question = questions[index]!
   const isLast = index === questions.length - 1
+  useNextPictures(questions.slice(index + 1, index + 2).flatMap(getPictures))
   const { answers, unsent, isSending, keep, submit, sendUnsentBeforeHandIn, clearUnsent } =
     useAnswers(attempt.id, questions)
   const [questionsWithoutMicrophone, setQuestionsWithoutMicrophone] = useState<number[]>([])

@@ -1,8 +1,10 @@
 import { Check, RotateCcw, Volume2 } from 'lucide-react'
 import { useEffect } from 'react'
+import { storageUrl } from '@/api/media'
 import { useTranslation } from '@/i18n'
 import { AnswerButton } from '@/learner/activity-kit/AnswerButton'
 import { FavoriteButton } from '@/learner/activity-kit/FavoriteButton'
+import { useNextPictures } from '@/learner/activity-kit/nextPictures'
 import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import { Picture } from '@/learner/activity-kit/Picture'
 import type { StudiedItem } from '@/offline/lessonProgress'
@@ -47,6 +49,8 @@ export function FlashcardDeck({ cards, kind, onUpdateProgress, onIndexChange }: 
   const { card, cardState, recorder, sound } = deck
   const { index, isTurned } = cardState
   useEffect(() => onIndexChange(index), [index, onIndexChange])
+  const nextImage = cards[index + 1]?.image
+  useNextPictures([nextImage && storageUrl(nextImage)])
 
   const shortcuts = {
     Space: deck.turn,

@@ -1,5 +1,6 @@
 import { Check, RefreshCw, RotateCcw, Volume2 } from 'lucide-react'
 import { type ReactNode, useEffect, useState } from 'react'
+import { storageUrl } from '@/api/media'
 import { useTranslation } from '@/i18n'
 import { failureMessage } from '@/session/failure'
 import { useAction, useStableCallback } from '@/ui/action'
@@ -9,6 +10,7 @@ import { toSpliced } from '@/ui/toSpliced'
 import { AnswerButton } from '../AnswerButton'
 import { useItemPlayer } from '../audio/itemPlayer'
 import { useCardState } from '../cards'
+import { useNextPictures } from '../nextPictures'
 import { PronunciationScoreRing } from '../speech/PronunciationScoreRing'
 import { RecordButton } from '../speech/RecordButton'
 import { useSpeechRecorder } from '../speech/recorder'
@@ -79,6 +81,10 @@ export function CardSession<Card extends SessionCard>({
   })
   const { index, isTurned, isMoving } = cardState
   const card = queue[index]!
+  const nextCard = queue[index + 1]
+  useNextPictures(
+    [nextCard?.front.image, nextCard?.back.image].map((path) => path && storageUrl(path)),
+  )
 
   const recorder = useSpeechRecorder({ expectedText: card.text, ...speech })
   const player = useItemPlayer({ speechRate: 0.8 })

@@ -18,6 +18,14 @@ export function getWordsWithBlank({ content, metadata }: ExamQuestion) {
 export const getOptions = ({ options }: ExamQuestion): ExamQuestionOption[] =>
   toArray(options).filter((option) => option?.id != null)
 
+/** Returns the URLs of all pictures that the question shows. */
+export const getPictures = (question: ExamQuestion) => [
+  question.image_path,
+  ...getOptions(question).map((option) =>
+    option.content_type === 'image' ? option.content : null,
+  ),
+]
+
 export function getMatchingColumns(question: ExamQuestion) {
   const optionsOfType = (type: string) =>
     getOptions(question).filter((option) => optionMetadata(option).type === type)
