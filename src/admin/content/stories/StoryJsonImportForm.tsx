@@ -1,3 +1,4 @@
+import { joinImportErrors } from '@/api/importErrors'
 import { toArray } from '@/api/responses'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
@@ -5,7 +6,7 @@ import { Button } from '@/ui/Button'
 import { TextArea } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
-import { type ImportError, importAdminStories } from './service'
+import { importAdminStories } from './service'
 
 const formatJson = (value: unknown) => JSON.stringify(value, null, 2)
 
@@ -46,9 +47,6 @@ function getJsonError(text: string) {
   }
 }
 
-/** Returns why the server didn't import a story. */
-const getErrorText = (error: ImportError) => (typeof error === 'string' ? error : error?.message)
-
 interface StoryJsonImportFormProps {
   onClose: () => void
   onImported: () => void
@@ -68,8 +66,7 @@ export function StoryJsonImportForm({ onClose, onImported }: StoryJsonImportForm
       }
       if (errors.length) {
         console.warn('Import errors:', errors)
-        const reasons = errors.map(getErrorText).filter(Boolean).slice(0, 3)
-        toast.warning(`Có ${errors.length} lỗi trong quá trình import`, reasons.join('\n'))
+        toast.warning(`Có ${errors.length} lỗi trong quá trình import`, joinImportErrors(errors))
       }
       if (!isNothingImported) onImported()
     },

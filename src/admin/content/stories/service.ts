@@ -1,4 +1,5 @@
 import { postOnce } from '@/admin/kit/postOnce'
+import type { ImportError } from '@/api/importErrors'
 import type { Data } from '@/api/responses'
 import { omitEmpty } from '@/api/query'
 import { del, get, getList, path, post } from '@/api/request'
@@ -32,9 +33,6 @@ export const updateAdminStory = (id: number, form: FormData) =>
 
 export const deleteAdminStory = (id: number) =>
   del(path`${ADMIN_STORIES_API}/${id}`, 'Error deleting story:')
-
-/** Why a story wasn't imported. Some servers send only the text. */
-export type ImportError = string | { message?: string | null } | null
 
 interface ImportResponse {
   imported_count: number
