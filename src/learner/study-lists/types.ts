@@ -1,3 +1,5 @@
+import type { ImportError } from '@/api/importErrors'
+
 /** Owners can type any text into these fields, so a value may not be valid CSS. */
 export interface StudyListStyle {
   font: { family: string; size: string; weight: string }
@@ -121,5 +123,5 @@ export interface StudyListImportResult {
   imported_count: number
   skipped_count: number
   /** Describes the rows that the server couldn't import. */
-  errors?: unknown[] | null
+  errors?: ImportError[] | null
 }

@@ -1,5 +1,6 @@
 import { LoaderCircle } from 'lucide-react'
 import { useState } from 'react'
+import { joinImportErrors } from '@/api/importErrors'
 import { serverMessage } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
@@ -44,10 +45,13 @@ export function StudyListImportModal({ isOpen, onClose, page }: StudyListImportM
   const { slug, items } = page.list
   const [importItems, isImporting] = useListAction({
     page,
-    send: (source: File | string, kind: ImportKind) =>
-      kind === 'json'
+    async send(source: File | string, kind: ImportKind) {
+      const response = await (kind === 'json'
         ? importStudyListJson(slug, source as File)
-        : importStudyListExcel(slug, source), // also accepts pasted text
+        : importStudyListExcel(slug, source)) // also accepts pasted text
+      // Don't show the message as a success if nothing was added.
+      return response.data?.imported_count === 0 ? { ...response, message: null } : response
+    },
     getRowsBeforeRequest: () => items,
     retryResetKey: isOpen,
     async checkIfSavedAfterFailure(reloadedList, isNewRow, source, kind) {
@@ -60,9 +64,12 @@ export function StudyListImportModal({ isOpen, onClose, page }: StudyListImportM
     },
     failureMessage: (failure) => serverMessage(failure) ?? t('studyLists:formImport.importError'),
     onSuccess({ errors, imported_count: imported, skipped_count: skipped }) {
-      if (errors?.length) {
-        toast.warning(t('studyLists:formImport.partialImport', { imported, skipped }))
+      const isNothingImported = imported === 0
+      if (errors?.length || isNothingImported) {
+        const text = t('studyLists:formImport.partialImport', { imported, skipped })
+        toast.warning(text, joinImportErrors(errors))
       }
+      if (isNothingImported) return // the learner can correct the text and try again
       onClose()
       page.reload()
     },

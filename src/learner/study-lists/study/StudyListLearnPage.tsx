@@ -131,8 +131,9 @@ function StudySession({ plan }: { plan: StudyPlan }) {
   )
 }
 
+/** Replaces the session's history entry, because the back button would start the session again. */
 const BackButton = ({ to, children }: { to: string; children: ReactNode }) => (
-  <Link to={to} className={buttonClass('secondary')}>
+  <Link replace to={to} className={buttonClass('secondary')}>
     {children}
   </Link>
 )
