@@ -18,7 +18,7 @@ export function getWordsWithBlank({ content, metadata }: ExamQuestion) {
 export const getOptions = ({ options }: ExamQuestion): ExamQuestionOption[] =>
   toArray(options).filter((option) => option?.id != null)
 
-/** Returns the URLs of all pictures that the question shows. */
+/** Returns the URLs of the question's pictures. */
 export const getPictures = (question: ExamQuestion) => [
   question.image_path,
   ...getOptions(question).map((option) =>
