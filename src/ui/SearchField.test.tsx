@@ -49,6 +49,17 @@ test('searches at once when the user presses Enter, and only asks for a retry if
   expect([onSearch.mock.calls.length, onRetry.mock.calls.length]).toEqual([1, 1])
 })
 
+test('searches at once when the user leaves the field, so that a press hits no row of the previous search', async () => {
+  const onSearch = vi.fn()
+  render(<SearchField label="Tìm" value="" onSearch={onSearch} pause={60_000} />)
+  await userEvent.type(screen.getByRole('searchbox'), 'anh')
+  await userEvent.tab()
+  expect(onSearch.mock.calls).toEqual([['anh']])
+  await userEvent.tab({ shift: true })
+  await userEvent.tab()
+  expect(onSearch).toHaveBeenCalledTimes(1)
+})
+
 test.each([true, false])(
   'submits the surrounding form with Enter if asked to: %s',
   async (submitsForm) => {

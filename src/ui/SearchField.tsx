@@ -44,6 +44,7 @@ export function SearchField({
   }, [value])
 
   const searchNow = useStableCallback(() => {
+    if (text === lastSyncedText.current) return
     lastSyncedText.current = text
     search(text)
   })
@@ -60,6 +61,14 @@ export function SearchField({
     else searchNow()
   }
   return (
-    <TextField {...field} type={type} value={text} onChange={setText} onKeyDown={handleKeyDown} />
+    <TextField
+      {...field}
+      type={type}
+      value={text}
+      onChange={setText}
+      onKeyDown={handleKeyDown}
+      // Without waiting for the pause: the list then ignores a press that would otherwise hit one of the previous rows.
+      onBlur={searchNow}
+    />
   )
 }

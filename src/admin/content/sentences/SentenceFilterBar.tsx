@@ -39,7 +39,8 @@ export function SentenceFilterBar({ onFilterChange }: SentenceFilterBarProps) {
   const topics = useLoaded(null, () => fetchAdminTopics({ limit: 0 }))
 
   // Compare the filters as text: a change that is undone within the delay must not trigger a request.
-  const debouncedFilters = useDebounced(JSON.stringify(filters), 300)
+  const filtersAsText = JSON.stringify(filters)
+  const debouncedFilters = useDebounced(filtersAsText, 300)
   const notifyParent = useStableCallback(onFilterChange)
   useEffect(
     () => notifyParent(JSON.parse(debouncedFilters) as SentenceFilters),
@@ -58,6 +59,8 @@ export function SentenceFilterBar({ onFilterChange }: SentenceFilterBarProps) {
           type="search"
           placeholder="Nhập từ khóa..."
           onKeyDown={retryOnEnter}
+          // Don't wait then, as in `SearchField`.
+          onBlur={() => filtersAsText !== debouncedFilters && notifyParent(filters)}
           {...field('search')}
         />
         <ChoiceField
