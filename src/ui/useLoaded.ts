@@ -68,6 +68,8 @@ export function useRetry(failure: unknown, retry: () => void) {
 
 export interface Loaded<T> {
   data: T | undefined
+  /** The query that `data` was loaded for, as JSON. */
+  loadedQuery: string | undefined
   /** Whether `data` is the result of an earlier query, because that of the current one hasn't arrived. */
   isFromEarlierQuery: boolean
   loading: boolean
@@ -111,8 +113,7 @@ export function useLoaded<Q, T>(
 ): Loaded<T> {
   const [state, setState] = useState<{
     data?: T
-    /** The query that `data` was loaded for, as JSON. */
-    loadedKey?: string
+    loadedQuery?: string
     loading: boolean
     failure?: unknown
     /**
@@ -147,7 +148,7 @@ export function useLoaded<Q, T>(
       startedAt.current = performance.now()
       const runningSaves = waitForRunningSaves()
       const changeCountAtStart = changeCount.current
-      const loadedKey = JSON.stringify(latest.current.query)
+      const loadedQuery = JSON.stringify(latest.current.query)
       const finish = (failure?: unknown) => {
         const callers = waitingCallers.current.splice(0)
         if (failure && isUserWaiting.current && !callers.length) latest.current.onFailure?.(failure)
@@ -175,7 +176,7 @@ export function useLoaded<Q, T>(
                 (staleReason || JSON.stringify(data) === JSON.stringify(old.data))
               return {
                 data: canKeepOldData ? old.data : data,
-                loadedKey,
+                loadedQuery,
                 loading: false,
                 staleReason,
               }
@@ -227,10 +228,11 @@ export function useLoaded<Q, T>(
     }))
   }, [])
 
-  const { data, loadedKey, loading, failure } = state
+  const { data, loadedQuery, loading, failure } = state
   return {
     data,
-    isFromEarlierQuery: data !== undefined && loadedKey !== key,
+    loadedQuery,
+    isFromEarlierQuery: data !== undefined && loadedQuery !== key,
     loading,
     failure,
     reload,
@@ -262,17 +264,13 @@ export function useLoadedWithReset<Q, T>(
 ) {
   const { data, setData, ...state } = useLoaded(
     query,
-    async (requestedQuery: Q) => ({
-      queryKey: JSON.stringify(requestedQuery),
-      result: await load(requestedQuery),
-    }),
+    async (requestedQuery: Q) => ({ result: await load(requestedQuery) }),
     onFailure,
   )
-  const isForCurrentQuery = data && data.queryKey === JSON.stringify(query)
   return {
     ...state,
-    data: isForCurrentQuery ? data.result : undefined,
+    data: state.isFromEarlierQuery ? undefined : data?.result,
     setData: (change: (result: Awaited<T>) => Awaited<T>) =>
-      setData((old) => old && { ...old, result: change(old.result) }),
+      setData((old) => old && { result: change(old.result) }),
   }
 }

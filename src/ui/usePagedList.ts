@@ -98,17 +98,15 @@ export function usePagedList<Query extends { page?: number }, Row>({
       }
       const response = await load(requestedQuery)
       const paging = readPaging(response, { page: requestedQuery.page, perPage: requestedPerPage })
-      const loadedQuery = JSON.stringify(requestedQuery)
       return {
         response: { ...response, data: readRows(response) },
         paging,
-        loadedQuery,
         isEmptied: false,
       }
     },
     onFailure,
   )
-  const { data, isFromEarlierQuery, setData, loading, failure, reload } = loaded
+  const { data, loadedQuery, isFromEarlierQuery, setData, loading, failure, reload } = loaded
   const rows = data?.response.data ?? []
   const currentPage = data?.paging.current_page ?? 1
   const lastPage = data?.paging.last_page ?? 1
@@ -173,7 +171,7 @@ export function usePagedList<Query extends { page?: number }, Row>({
     rows,
     isFromEarlierQuery,
     /** The query that the visible rows belong to, as JSON. */
-    loadedQuery: data?.loadedQuery,
+    loadedQuery,
     /**
      * Changes the visible rows without a request. If this removes the last row of the page while
      * the list has more rows, the page is loaded again.
