@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useLayoutEffect, useRef } from 'react'
+import { noteMovedButton } from './doublePress'
 import { useRestoredFocus } from './useRestoredFocus'
 
 interface KeepHeightProps {
@@ -25,7 +26,10 @@ export function KeepHeight({ while: isLoading, page, children }: KeepHeightProps
   const lastPage = useRef(page)
   useEffect(() => {
     const isStartHidden = container.current!.getBoundingClientRect().top < 0
-    if (page !== lastPage.current && isStartHidden) container.current!.scrollIntoView()
+    if (page !== lastPage.current && isStartHidden) {
+      container.current!.scrollIntoView()
+      noteMovedButton() // the next press on "Next" would hit a row
+    }
     lastPage.current = page
   }, [page])
   return (

@@ -1,5 +1,6 @@
 import { createEvent, fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
+import { noteMovedButton } from './doublePress'
 
 const press = vi.fn()
 let startTime = 0
@@ -80,6 +81,19 @@ test.each([
   fireEvent.keyDown(button, { key: 'Enter', repeat: true })
   expect(click(3000, { detail: 0 })).toBe(third)
   fireEvent.keyUp(button, { key: 'Enter' })
+})
+
+test('ignores repeated presses at the place of a button that has moved away, until there is a pause', () => {
+  const { click } = renderButton({ 'data-fast-presses': 'all' })
+  expect(click(1000)).toBe(1)
+  noteMovedButton()
+  expect(click(2000)).toBe(1)
+  expect(click(3000, { pointerType: 'mouse' })).toBe(1)
+  expect(click(3100, { clientY: 180 })).toBe(2) // at another place
+  noteMovedButton()
+  expect(click(4000, { detail: 0 })).toBe(3) // with the keyboard
+  noteMovedButton()
+  expect(click(6000)).toBe(4)
 })
 
 test('leaves the focus where the first press has moved it, but lets a double click select a word', () => {

@@ -33,8 +33,17 @@ const getLabel = (target: Element) => {
 let pointerType = 'mouse'
 const rememberPointer = (event: PointerEvent) => void (pointerType = event.pointerType)
 
-let lastPress = { time: -Infinity, x: 0, y: 0, label: '' }
+let lastPress = { time: -Infinity, x: 0, y: 0, label: '', hasMovedButton: false }
 let isEnterHeld = false
+
+/** The pause between presses after which they no longer count as repeated, in milliseconds. */
+const longestRepeatPause = 1500
+
+/**
+ * Call this if a press has moved its button away, for example by scrolling. People who press such a button several times
+ * would hit another one, so further presses at the same place are ignored until there is a pause.
+ */
+export const noteMovedButton = () => void (lastPress.hasMovedButton = true)
 
 // Only Enter clicks again while it is held. Other held keys must not block the clicks of a screen reader.
 const checkKey = ({ key, repeat }: KeyboardEvent) => void (isEnterHeld = repeat && key === 'Enter')
@@ -52,9 +61,11 @@ function isDoublePress(event: MouseEvent) {
   const longestPause =
     doubleClickTime[getLabel(target) === lastPress.label ? 'sameLabel' : 'newLabel']
   const isFast = time - lastPress.time < longestPause
+  const isNear = !isByKey && Math.hypot(x - lastPress.x, y - lastPress.y) < 20
+  if (lastPress.hasMovedButton && isNear && time - lastPress.time < longestRepeatPause) return true
   // Phones also report fast taps on two neighbouring buttons as a double click, and some report a double tap as two
   // single clicks.
-  const isInSamePlace = isByTouch ? Math.hypot(x - lastPress.x, y - lastPress.y) < 20 : detail > 1
+  const isInSamePlace = isByTouch ? isNear : detail > 1
 
   const acceptedPresses = target.closest<HTMLElement>('[data-fast-presses]')?.dataset.fastPresses
   const isOnPurpose =
@@ -65,12 +76,13 @@ function isDoublePress(event: MouseEvent) {
 }
 
 function checkPress(event: MouseEvent) {
+  const { timeStamp: time, clientX: x, clientY: y } = event
   if (isDoublePress(event)) {
     event.preventDefault()
     event.stopPropagation()
+    if (lastPress.hasMovedButton) lastPress.time = time
   } else {
-    const { timeStamp: time, clientX: x, clientY: y } = event
-    lastPress = { time, x, y, label: getLabel(event.target as Element) }
+    lastPress = { time, x, y, label: getLabel(event.target as Element), hasMovedButton: false }
   }
 }
 

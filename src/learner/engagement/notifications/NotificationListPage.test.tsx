@@ -1,4 +1,4 @@
-import { screen, waitFor, within } from '@testing-library/react'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { NotificationProvider } from '@/session/NotificationProvider'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -50,6 +50,13 @@ test('scrolls to the start of the next page', async () => {
   listPosition.mockReturnValue(new DOMRect(0, -900, 300, 1500))
   await user.click(nextPage)
   expect(scroll.mock.contexts).toEqual([expect.objectContaining({ tagName: 'DIV' })])
+
+  // A second press on "2" would hit a notification.
+  listPosition.mockRestore()
+  const [button] = await screen.findAllByRole('button', { name: 'Xóa' })
+  await user.click(button!)
+  expect(server.requests.filter(({ method }) => method === 'DELETE')).toEqual([])
+  fireEvent.click(document.body, { clientX: 100 }) // at another place, so that the next test can press at once
 })
 
 test.each([
