@@ -44,7 +44,9 @@ function restorePosition(top: number, attempt: AbortController) {
   const { signal } = attempt
   const observer = new ResizeObserver(() => {
     window.scrollTo(0, top)
-    if (Math.abs(window.scrollY - top) <= 1) end()
+    // A list above this position can still be loading, and would then push the content down.
+    const isLoading = document.querySelector('[data-loading]') !== null
+    if (Math.abs(window.scrollY - top) <= 1 && !isLoading) end()
   })
   observer.observe(document.body)
   const timer = setTimeout(end, 5000)
