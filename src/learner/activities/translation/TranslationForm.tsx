@@ -1,4 +1,5 @@
 import { useId, useRef } from 'react'
+import { flushSync } from 'react-dom'
 import { useTranslation } from '@/i18n'
 import type { ExerciseProgress } from '@/learner/activity-kit/sentences/exercise'
 import { getAcceptedSentences } from '@/learner/activity-kit/sentences/texts'
@@ -40,7 +41,7 @@ export function TranslationForm({ progress, hintIndex, setHintIndex, onCorrect }
 
   const showNextHint = () => {
     if (!acceptedTranslations.length) return
-    setHintIndex((hintIndex + 1) % acceptedTranslations.length)
+    flushSync(() => setHintIndex((hintIndex + 1) % acceptedTranslations.length))
     // Scroll to the first line, because a long hint doesn't fit above a phone's keyboard.
     hintBox.current?.firstElementChild?.scrollIntoView({ block: 'nearest' })
   }
