@@ -38,6 +38,7 @@ test('can be finished after an attempt at the last sentence in which the service
   await readAloud('Eleven dogs.', '11 dogs', 80)
   expect(screen.queryByRole('button', { name: 'Câu tiếp theo' })).toBeNull()
   await press(/^Tiếp/)
+  await readAloud('Eleven cats.', '.', 0) // a silent recording
   expect(screen.queryByRole('button', { name: 'Hoàn thành' })).toBeNull()
   await readAloud('Eleven cats.', '11 cats', 90)
   await press('Hoàn thành')

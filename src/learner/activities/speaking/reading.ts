@@ -34,7 +34,8 @@ export function useReadingAloud(
     expectedText: text,
     preferredService: 'local',
     autoComplete: false,
-    onRecognitionResult({ correctWords }) {
+    onRecognitionResult({ recognizedWords, correctWords }) {
+      if (!recognizedWords.length) return // the service can write "." for a silent recording
       const newHeardWords = new Set(correctWords)
       setLastHeard({ visitNumber, words: newHeardWords })
       if (isComplete(newHeardWords)) progress.markDoneAndMoveOn(nextSentenceDelay)

@@ -61,7 +61,9 @@ export function TaskProgressView(props: Props) {
       playSuccessSound()
       setAnswered(true)
     },
-    onTranscriptionComplete: () => setWasRecognized(true),
+    onTranscriptionComplete({ recognizedWords }) {
+      if (recognizedWords.length) setWasRecognized(true) // the service can write "." for a silent recording
+    },
   })
   const leaveStep = (openNext: () => void) => {
     setAnswered(false)
