@@ -196,6 +196,30 @@ test('shows the question, the answer field and the correction above a phone’s 
   await expectVisible(field)
 })
 
+test('keeps the buttons of a translation in place when the next hint is longer', async () => {
+  const page = await openPage('/manifest.json', { ...phone, as: await newEnrolledLearner() })
+  const hints = ['Chào hỏi.', 'Dùng câu này khi gặp ai đó vào buổi sáng. '.repeat(3).trim()]
+  const sentence = {
+    id: 1,
+    order: 0,
+    start_time: 0,
+    end_time: 1,
+    text_en: 'Good morning.',
+    text_vi: 'Chào buổi sáng.',
+    translations: hints.map((hint) => ({ en: 'Good morning.', hint })),
+  }
+  await page.route('**/exercises/1/subtitles*', (route) =>
+    route.fulfill({ json: { data: [sentence] } }),
+  )
+  await page.goto('/translation/1')
+  await page.getByText(hints[0]!).waitFor()
+  const button = page.getByRole('button', { name: 'Gợi ý' })
+  const place = await button.boundingBox()
+  await button.click()
+  await page.getByText(hints[1]!).waitFor()
+  expect(await button.boundingBox()).toEqual(place)
+})
+
 test('marks the current line of a recording, and asks before leaving an unfinished lesson', async () => {
   const page = await openPage('/lessons', { ...phone, as: await newEnrolledLearner() })
   await page.getByRole('button', { name: /Chào hỏi/ }).click()

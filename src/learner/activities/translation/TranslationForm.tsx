@@ -48,8 +48,9 @@ export function TranslationForm({ progress, hintIndex, setHintIndex, onCorrect }
 
   return (
     <>
-      {/* On phones, the hints are above the answer field, where the keyboard doesn't cover them. */}
-      <aside className="flex items-center gap-3 rounded-2xl bg-white p-3 shadow-sm lg:sticky lg:top-20 lg:row-span-2 lg:flex-col lg:p-6">
+      {/* On phones, the hints are above the answer field, where the keyboard doesn't cover them. With the minimum height, most
+          hints don't move the buttons. Otherwise, the next press at the same place could check the answer. */}
+      <aside className="flex min-h-41 items-center gap-3 rounded-2xl bg-white p-3 shadow-sm lg:sticky lg:top-20 lg:row-span-2 lg:flex-col lg:p-6">
         <Buffalo className="w-16 lg:w-36" />
         <div ref={hintBox} className="min-w-0 wrap-anywhere *:-scroll-mt-4 lg:w-full">
           {hint?.hint && (
