@@ -263,7 +263,7 @@ test('keeps the current line of a long recording in place when the translations 
   const data = Array.from({ length: 40 }, (_, index) => ({
     id: index + 1,
     order: index,
-    start_time: index / 10,
+    start_time: index / 10 + 0.01,
     end_time: (index + 1) / 10,
     text_en: `Line ${index + 1}`,
     text_vi: `Dòng ${index + 1}`,
@@ -272,6 +272,12 @@ test('keeps the current line of a long recording in place when the translations 
   await page.goto('/listening/1')
   // Safari doesn't keep the text in place by itself.
   await page.addStyleTag({ content: 'html { overflow-anchor: none }' })
+  // Before the first line, the page stays at its top.
+  await page.getByRole('button', { name: 'Phụ đề tiếng Việt' }).click()
+  await page.getByText('Dòng 1', { exact: true }).waitFor()
+  expect(await page.evaluate(() => window.scrollY)).toBe(0)
+  await page.getByRole('button', { name: 'Phụ đề tiếng Anh' }).click()
+
   // The list scrolls to the new line.
   await page.locator('audio').evaluate(
     (audio: HTMLAudioElement) =>

@@ -28,7 +28,8 @@ const visibilityMargin = 40
 
 /**
  * Renders a change that affects the height of all lines, and keeps the current line where it is on the screen. If no
- * line on the screen is current, the one in the middle stays in place. `player` covers the bottom of the window.
+ * line on the screen is current, the one in the middle stays in place, or the first one at the top of the page. `player`
+ * covers the bottom of the window.
  */
 export function keepLineInPlace(text: Element, player: Element, change: () => void) {
   const bottom = Math.min(window.innerHeight, player.getBoundingClientRect().top)
@@ -36,8 +37,9 @@ export function keepLineInPlace(text: Element, player: Element, change: () => vo
   const linesOnScreen = [...text.querySelectorAll('li')].filter(
     (line) => getTop(line) > 60 && getTop(line) < bottom,
   )
-  const middleLine = linesOnScreen[Math.floor(linesOnScreen.length / 2)]
-  const line = linesOnScreen.find((each) => each.matches('[aria-current]')) ?? middleLine
+  const currentLine = linesOnScreen.find((line) => line.matches('[aria-current]'))
+  const isAtTop = window.scrollY === 0
+  const line = currentLine ?? linesOnScreen[isAtTop ? 0 : Math.floor(linesOnScreen.length / 2)]
   if (!line) return change()
   const oldTop = getTop(line)
   flushSync(change)
