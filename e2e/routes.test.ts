@@ -9,6 +9,7 @@ import {
   phone,
   signInAdministrator,
   signIn,
+  waitForRender,
 } from './browser'
 
 test('opens the courses when a learner signs in after requesting an admin page', async () => {
@@ -78,16 +79,30 @@ test('returns to the scroll position after a reload, but opens other pages at th
     as: await newLearner(),
   })
   const scrollPosition = () => page.evaluate(() => Math.round(window.scrollY))
-  const scrollTo = async (top: number) => {
-    await expect.poll(() => page.evaluate(() => document.body.scrollHeight)).toBeGreaterThan(800)
-    await page.evaluate((y) => window.scrollTo(0, y), top)
-    await expect.poll(scrollPosition).toBe(top)
-  }
+  /** The text has other lines with the web font than with the device's own. */
+  const waitForFont = () =>
+    page.waitForFunction(
+      () =>
+        document.fonts.status === 'loaded' &&
+        [...document.fonts].some(({ status }) => status === 'loaded'),
+    )
   // The page is loaded again in a new document, as after a phone has closed it. The browser restores no position then.
   await page.addInitScript(() => (history.scrollRestoration = 'manual'))
-  await scrollTo(400)
+  await waitForFont()
+  await expect.poll(() => page.evaluate(() => document.body.scrollHeight)).toBeGreaterThan(1100)
+  await page.evaluate(() => window.scrollTo(0, 800))
+  await expect.poll(scrollPosition).toBe(800)
+
+  await page.route('**/*.woff2', async (route) => {
+    await expect.poll(scrollPosition).toBe(800)
+    await route.continue()
+  })
   await page.reload()
-  await expect.poll(scrollPosition).toBe(400)
+  await waitForFont()
+  await waitForRender(page)
+  expect(await scrollPosition()).toBe(800)
+  await page.unroute('**/*.woff2')
+
   await page.goto('/review')
   await page.getByRole('heading').first().waitFor()
   await page.waitForLoadState('networkidle')

@@ -36,19 +36,27 @@ export function identifyHistoryEntry() {
 }
 
 /**
+ * Whether the web font hasn't arrived yet. The text will then break into other lines, so the content will move. Before
+ * the font's style sheet has loaded, the document knows no fonts. Unit tests have no `document.fonts`.
+ */
+const isFontMissing = () => document.fonts?.size === 0 || document.fonts?.status === 'loading'
+
+/**
  * Scrolls to `top` as soon as the page is long enough: most pages still load their content when they open. The attempt
  * ends after 5 seconds, or once the user touches anything.
  */
 function restorePosition(top: number, attempt: AbortController) {
   const end = () => attempt.abort()
   const { signal } = attempt
-  const observer = new ResizeObserver(() => {
+  const scroll = () => {
     window.scrollTo(0, top)
     // A list above this position can still be loading, and would then push the content down.
     const isLoading = document.querySelector('[data-loading]') !== null
-    if (Math.abs(window.scrollY - top) <= 1 && !isLoading) end()
-  })
+    if (Math.abs(window.scrollY - top) <= 1 && !isLoading && !isFontMissing()) end()
+  }
+  const observer = new ResizeObserver(scroll)
   observer.observe(document.body)
+  document.fonts?.addEventListener('loadingdone', scroll, { signal })
   const timer = setTimeout(end, 5000)
   for (const event of ['pointerdown', 'touchstart', 'wheel', 'keydown']) {
     window.addEventListener(event, end, { signal, passive: true })
