@@ -153,7 +153,7 @@ function Speaking({
         </div>
       </section>
 
-      <section className="space-y-2 rounded-2xl bg-white p-4 shadow-sm max-lg:order-first low:space-y-1 low:py-2 sideways:flex sideways:items-center sideways:gap-4 sideways:*:grow">
+      <section className="space-y-2 rounded-2xl bg-white p-4 shadow-sm max-lg:order-first low:order-first low:space-y-1 low:py-2 sideways:flex sideways:items-center sideways:gap-4 sideways:*:grow">
         <PlayerBar {...playback.playerBarProps} />
         <div className="flex flex-wrap justify-center gap-1">
           <Button
