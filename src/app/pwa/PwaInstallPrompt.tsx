@@ -75,7 +75,7 @@ export function PwaInstallPrompt() {
   return (
     <section
       aria-labelledby="install-title"
-      className="animate-slide-up fixed inset-x-4 bottom-4 z-50 overflow-hidden rounded-2xl bg-white shadow-2xl sm:left-auto sm:w-full sm:max-w-md"
+      className="animate-slide-up fixed inset-x-4 bottom-4 z-45 overflow-hidden rounded-2xl bg-white shadow-2xl sm:left-auto sm:w-full sm:max-w-md"
     >
       <header className="flex items-center gap-3 bg-brand p-4 text-ink">
         <img

@@ -75,7 +75,7 @@ function UpdateBanner({ registration, close }: BannerProps) {
     <div
       role="alert"
       lang="vi"
-      className="animate-slide-up fixed inset-x-0 bottom-5 z-[9999] mx-auto flex w-[90%] max-w-[600px] flex-wrap items-center justify-between gap-3 rounded-xl bg-brand p-4 text-white shadow-xl"
+      className="animate-slide-up fixed inset-x-0 bottom-5 z-45 mx-auto flex w-[90%] max-w-[600px] flex-wrap items-center justify-between gap-3 rounded-xl bg-brand p-4 text-white shadow-xl"
     >
       <div>
         <p className="font-bold">Phiên bản mới đã sẵn sàng!</p>
