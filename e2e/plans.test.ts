@@ -6,6 +6,7 @@ import {
   expectAccessible,
   openPage,
   phone,
+  waitForRender,
 } from './browser'
 
 test('shows a new affiliate link to learners and counts their clicks', async () => {
@@ -34,6 +35,26 @@ test('shows a new affiliate link to learners and counts their clicks', async () 
     return row.getByRole('cell').nth(3).textContent()
   }
   await expect.poll(clicks).toMatch(/^1(?!\d)/)
+})
+
+test('keeps the rows in place when the first one is selected', async () => {
+  const page = await openPage('/admin/subscriptions', {
+    ...phone,
+    as: await signInAdministrator(),
+  })
+  const checkbox = page.getByLabel(/^Chọn /).nth(5)
+  const getTop = async () => Math.round((await checkbox.boundingBox())!.y)
+  await checkbox.waitFor()
+  for (const scrollPosition of [0, 300]) {
+    await page.evaluate((top) => window.scrollTo(0, top), scrollPosition)
+    const top = await getTop()
+    for (const count of [1, 0]) {
+      await checkbox.dispatchEvent('click') // unlike `click()`, doesn't scroll
+      await expect.poll(() => page.getByText('Đã chọn 1 đăng ký').count()).toBe(count)
+      await waitForRender(page)
+      expect(await getTop()).toBe(top)
+    }
+  }
 })
 
 test('refuses to delete a plan with subscribers, and lists its subscriptions', async () => {

@@ -1,8 +1,8 @@
 import { ArrowDown, ArrowUp } from 'lucide-react'
 import type { MouseEvent } from 'react'
-import { flushSync } from 'react-dom'
 import { IconButton } from '@/ui/Button'
 import { noteMovedButton } from '@/ui/doublePress'
+import { keepInPlace } from '@/ui/keepInPlace'
 
 interface MoveButtonsProps {
   labels: { up: string; down: string }
@@ -19,12 +19,8 @@ interface MoveButtonsProps {
  */
 export function MoveButtons({ labels, index, count, disabled, onMove }: MoveButtonsProps) {
   function move({ currentTarget: button }: MouseEvent<HTMLElement>, offset: -1 | 1) {
-    const getTop = () => button.getBoundingClientRect().top
-    const oldTop = getTop()
-    flushSync(() => onMove(offset))
-    window.scrollBy(0, getTop() - oldTop)
     // Near its ends, the page can't scroll so far. The next press would hit another row there, and undo the move.
-    if (Math.abs(getTop() - oldTop) > 1) noteMovedButton()
+    if (!keepInPlace(button, () => onMove(offset))) noteMovedButton()
   }
   return (
     <>

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { fieldErrors, mayHaveSucceeded, statusOf } from '@/api/request'
+import { keepInPlace } from '@/ui/keepInPlace'
 import { toast } from '@/ui/toast'
 import type { PagedList } from '@/ui/usePagedList'
 import { refreshAfterFailure } from './listChanges'
@@ -75,6 +76,10 @@ export function useSelection<Row extends { id: number }>({
   // change must not include them.
   const areRowsOutdated = loading || Boolean(failure)
 
+  // The first selected row can show a bar above the list, which would push another row under a fast second press.
+  const select = (checkbox: Element, change: (old: number[]) => number[]) =>
+    keepInPlace(checkbox, () => setSelectedIds(change))
+
   const column: Column<Row> = {
     header: (
       <label className="max-md:flex max-md:items-center max-md:gap-2">
@@ -83,7 +88,9 @@ export function useSelection<Row extends { id: number }>({
           className={checkboxClass}
           checked={areAllChosen}
           disabled={areRowsOutdated}
-          onChange={() => setSelectedIds(areAllChosen ? [] : rows.map(({ id }) => id))}
+          onChange={({ target }) =>
+            select(target, () => (areAllChosen ? [] : rows.map(({ id }) => id)))
+          }
         />
         <span className="md:sr-only">Chọn tất cả</span>
       </label>
@@ -96,7 +103,7 @@ export function useSelection<Row extends { id: number }>({
         checked={isChosen(row)}
         disabled={(areRowsOutdated && !isChosen(row)) || isDisabled?.(row)}
         onChange={({ target }) =>
-          setSelectedIds((old) =>
+          select(target, (old) =>
             target.checked ? [...old, row.id] : old.filter((other) => other !== row.id),
           )
         }
