@@ -240,6 +240,9 @@ test('sends a notification to the chosen users, but not when Enter is pressed in
   expect(dialog.getByRole('alert')).toHaveTextContent('Vui lòng chọn ít nhất một người nhận')
   const [one, two, three] = await dialog.findAllByRole('checkbox')
   for (const box of [one, two, three]) await user.click(box!)
+  // The names of the chosen users must not push the list down.
+  const names = dialog.getByText(/^Đã chọn 3 người nhận/)
+  expect(names.compareDocumentPosition(one!)).toBe(Node.DOCUMENT_POSITION_PRECEDING)
   await user.click(dialog.getAllByRole('button', { name: /^Bỏ / })[0]!)
   await user.type(dialog.getByLabelText('Tiêu đề thông báo'), 'Chào')
   await user.type(dialog.getByLabelText('Nội dung thông báo'), 'Cả nhà')

@@ -39,27 +39,6 @@ export function RecipientPicker({
   return (
     <fieldset data-invalid={errors && true} className="space-y-2">
       <legend className="mb-1 text-sm font-medium text-slate-700">{label}</legend>
-      {isMultiple && chosen.length > 0 && (
-        <div className="flex flex-wrap items-center gap-2 text-sm">
-          Đã chọn {chosen.length} người nhận:
-          {chosen.map((user) => (
-            <span
-              key={user.id}
-              className="inline-flex items-center gap-1 rounded-full bg-slate-200 py-0.5 pr-1 pl-3"
-            >
-              {user.name}
-              <button
-                type="button"
-                aria-label={`Bỏ ${user.name}`}
-                className="inline-flex size-6 items-center justify-center"
-                onClick={() => onChange(removeFromChosen(user))}
-              >
-                <X aria-hidden className="size-4" />
-              </button>
-            </span>
-          ))}
-        </div>
-      )}
       <input
         type="search"
         aria-label="Tìm kiếm người dùng"
@@ -106,6 +85,27 @@ export function RecipientPicker({
           <li className="p-4 text-center">Không tìm thấy người dùng</li>
         )}
       </ul>
+      {isMultiple && chosen.length > 0 && (
+        <div className="flex flex-wrap items-center gap-2 text-sm">
+          Đã chọn {chosen.length} người nhận:
+          {chosen.map((user) => (
+            <span
+              key={user.id}
+              className="inline-flex items-center gap-1 rounded-full bg-slate-200 py-0.5 pr-1 pl-3"
+            >
+              {user.name}
+              <button
+                type="button"
+                aria-label={`Bỏ ${user.name}`}
+                className="inline-flex size-6 items-center justify-center"
+                onClick={() => onChange(removeFromChosen(user))}
+              >
+                <X aria-hidden className="size-4" />
+              </button>
+            </span>
+          ))}
+        </div>
+      )}
       <IfLoadFailed of={found}>Không thể tải danh sách người dùng.</IfLoadFailed>
       {errors && (
         <p role="alert" className="text-sm text-red-700">
