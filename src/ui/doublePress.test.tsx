@@ -83,7 +83,7 @@ test.each([
   fireEvent.keyUp(button, { key: 'Enter' })
 })
 
-test('ignores repeated presses at the place of a button that has moved away, until there is a pause', () => {
+test('ignores repeated presses at the place of a button that has moved away, until there is a pause or the user scrolls', () => {
   const { click } = renderButton({ 'data-fast-presses': 'all' })
   expect(click(1000)).toBe(1)
   noteMovedButton()
@@ -94,6 +94,9 @@ test('ignores repeated presses at the place of a button that has moved away, unt
   expect(click(4000, { detail: 0 })).toBe(3) // with the keyboard
   noteMovedButton()
   expect(click(6000)).toBe(4)
+  noteMovedButton()
+  vi.spyOn(window, 'scrollY', 'get').mockReturnValue(400)
+  expect(click(7000)).toBe(5)
 })
 
 test('leaves the focus where the first press has moved it, but lets a double click select a word', () => {

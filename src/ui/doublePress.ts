@@ -33,7 +33,7 @@ const getLabel = (target: Element) => {
 let pointerType = 'mouse'
 const rememberPointer = (event: PointerEvent) => void (pointerType = event.pointerType)
 
-let lastPress = { time: -Infinity, x: 0, y: 0, label: '', hasMovedButton: false }
+let lastPress = { time: -Infinity, x: 0, y: 0, label: '' }
 let isEnterHeld = false
 
 /** The pause between presses after which they no longer count as repeated, in milliseconds. */
@@ -41,9 +41,14 @@ const longestRepeatPause = 1500
 
 /**
  * Call this if a press has moved its button away, for example by scrolling. People who press such a button several times
- * would hit another one, so further presses at the same place are ignored until there is a pause.
+ * would hit another one, so further presses at the same place are ignored until there is a pause or the user scrolls.
  */
-export const noteMovedButton = () => void (lastPress.hasMovedButton = true)
+export const noteMovedButton = () => void (scrollAfterMove = window.scrollY)
+
+/** The page's scroll position after the last press has moved its button away. */
+let scrollAfterMove: number | undefined
+const isButtonAway = () =>
+  scrollAfterMove !== undefined && Math.abs(window.scrollY - scrollAfterMove) < 20
 
 // Only Enter clicks again while it is held. Other held keys must not block the clicks of a screen reader.
 const checkKey = ({ key, repeat }: KeyboardEvent) => void (isEnterHeld = repeat && key === 'Enter')
@@ -62,7 +67,7 @@ function isDoublePress(event: MouseEvent) {
     doubleClickTime[getLabel(target) === lastPress.label ? 'sameLabel' : 'newLabel']
   const isFast = time - lastPress.time < longestPause
   const isNear = !isByKey && Math.hypot(x - lastPress.x, y - lastPress.y) < 20
-  if (lastPress.hasMovedButton && isNear && time - lastPress.time < longestRepeatPause) return true
+  if (isButtonAway() && isNear && time - lastPress.time < longestRepeatPause) return true
   // Phones also report fast taps on two neighbouring buttons as a double click, and some report a double tap as two
   // single clicks.
   const isInSamePlace = isByTouch ? isNear : detail > 1
@@ -80,9 +85,10 @@ function checkPress(event: MouseEvent) {
   if (isDoublePress(event)) {
     event.preventDefault()
     event.stopPropagation()
-    if (lastPress.hasMovedButton) lastPress.time = time
+    if (isButtonAway()) lastPress.time = time
   } else {
-    lastPress = { time, x, y, label: getLabel(event.target as Element), hasMovedButton: false }
+    lastPress = { time, x, y, label: getLabel(event.target as Element) }
+    scrollAfterMove = undefined
   }
 }
 
