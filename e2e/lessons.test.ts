@@ -196,6 +196,16 @@ test('shows the question, the answer field and the correction above a phone’s 
   await expectVisible(field)
 })
 
+test('starts a quick lesson with the keyboard', async () => {
+  const page = await openPage('/lessons', { as: await newEnrolledLearner() })
+  await page.getByRole('button', { name: /Chào hỏi/ }).click()
+  await page.locator('a[href^="/quick-learning/"]').press('Enter')
+  await page.getByRole('dialog').waitFor()
+  await expect.poll(() => page.title()).toMatch(/^Greetings/) // the client checks the focus now
+  await page.keyboard.press('Enter')
+  await page.getByText('buổi sáng').waitFor()
+})
+
 test('keeps the buttons of a translation in place when the next hint is longer', async () => {
   const page = await openPage('/manifest.json', { ...phone, as: await newEnrolledLearner() })
   const hints = ['Chào hỏi.', 'Dùng câu này khi gặp ai đó vào buổi sáng. '.repeat(3).trim()]

@@ -43,7 +43,8 @@ export function usePageHeading() {
       // Keep the focus if the page has set it itself, for example to its first field.
       const { activeElement } = document
       const focusedByPage =
-        activeElement !== page.current.focusBefore && activeElement?.closest('main, form')
+        activeElement !== page.current.focusBefore &&
+        activeElement?.closest('main, form, [role$=dialog]')
       if (focusedByPage) return
       heading!.tabIndex = -1
       heading!.focus({ preventScroll: true })
