@@ -48,6 +48,15 @@ test('counts a check-in just after midnight for the new day, and hides the butto
   expect(screen.getAllByRole('listitem')[0]).toHaveAttribute('aria-current', 'date') // Monday
 })
 
+test('lets the learner check in while the calendar is still loading', async () => {
+  const releaseCalendar = server.holdResponses('/checkin/calendar')
+  const user = showPage()
+  await user.click(await screen.findByRole('button', { name: 'Điểm danh ngay' }))
+  expect(await screen.findByText('Hẹn gặp lại bạn vào ngày mai')).toBeVisible()
+  await releaseCalendar()
+  expect(await (await findToday()).findByText('4')).toBeVisible() // the streak
+})
+
 test('counts a streak that started several months ago', async () => {
   for (let day = '2025-07-31'; day < '2026-01-01'; day = addDays(day, 1))
     checkIn(server.store, 1, day)

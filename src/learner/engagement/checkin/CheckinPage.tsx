@@ -40,8 +40,9 @@ export default function CheckinPage() {
   useOnAppReturn(() => loadedParts.forEach((part) => part.refreshUnlessLoading()))
 
   const today = status.data?.data
-  // A retry after a failed request doesn't hide the data that has already loaded.
-  const isFirstLoad = loadedParts.some(({ loading, failure }) => loading && !failure)
+  // A retry after a failed request doesn't hide the data that has already loaded. The calendar may appear later, because
+  // a long streak needs several requests.
+  const isFirstLoad = [status, stats].some(({ loading, failure }) => loading && !failure)
   const failedParts = loadedParts.filter(({ failure }) => failure)
 
   const [checkIn, isCheckingIn] = useAction(async () => {
@@ -87,7 +88,11 @@ export default function CheckinPage() {
           <div className="grid gap-5 lg:grid-cols-2">
             {/* Without data, the learner would seem to have lost the streak and missed each day. */}
             {stats.data && <StreakCard stats={stats.data.data} />}
-            {week.data && <CheckinWeekCalendar entries={week.data.data} />}
+            {week.data ? (
+              <CheckinWeekCalendar entries={week.data.data} />
+            ) : (
+              !week.failure && <Loading label={text('loading')} />
+            )}
           </div>
         </>
       )}
