@@ -100,7 +100,11 @@ test('shows why a registration has failed', async () => {
 test.each([
   ['a browser', 'auth/popup-closed-by-user', 'Đăng nhập bị hủy bởi người dùng'],
   ['the phone shell', 'USER_CANCELLED', 'Đăng nhập bị hủy bởi người dùng'],
-  ['a browser without popups', 'auth/popup-blocked', /^Popup bị chặn bởi trình duyệt/],
+  [
+    'a browser without popups',
+    'auth/popup-blocked',
+    /^Popup bị chặn bởi trình duyệt.* mở bằng trình duyệt của máy$/,
+  ],
 ])('shows why a Google sign-in in %s has failed, and logs no token', async (_, code, text) => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   const closed = new IdentityFailure(code)

@@ -34,7 +34,7 @@ function getErrorText(
     case 'USER_CANCELLED': // the same in the phone shell
       return errorTexts[action].cancelled
     case 'auth/popup-blocked':
-      return 'Popup bị chặn bởi trình duyệt. Vui lòng cho phép popup và thử lại'
+      return 'Popup bị chặn bởi trình duyệt. Vui lòng cho phép popup và thử lại. Nếu đang xem trang này trong một ứng dụng nhắn tin, hãy mở bằng trình duyệt của máy'
     case 'auth/configuration-not-found':
       return wrongConfiguration
     default:
