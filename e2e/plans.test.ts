@@ -57,6 +57,24 @@ test('keeps the rows in place when the first one is selected', async () => {
   }
 })
 
+test('selects no other row with a second click if the page is too short to keep the rows in place', async () => {
+  const viewport = { width: 1366, height: 625 }
+  const page = await openPage('/admin/subscriptions', { viewport, as: await signInAdministrator() })
+  await page.getByPlaceholder('Tìm theo tên người dùng').fill('Giang')
+  await page.getByRole('button', { name: 'Lọc' }).click()
+  const checkboxes = page.getByRole('cell').getByLabel(/^Chọn /)
+  await expect.poll(() => checkboxes.count()).toBe(2)
+  const { x, y } = (await checkboxes.last().boundingBox())!
+  await page.mouse.click(x + 10, y + 10)
+  await page.getByText('Đã chọn 1 đăng ký').waitFor()
+  expect((await checkboxes.last().boundingBox())!.y).not.toBe(y)
+  await page.mouse.click(x + 10, y + 10)
+  await waitForRender(page)
+  expect(
+    await checkboxes.evaluateAll((boxes) => boxes.map((box) => box.matches(':checked'))),
+  ).toEqual([false, true])
+})
+
 test('refuses to delete a plan with subscribers, and lists its subscriptions', async () => {
   const page = await openPage('/admin/price-plans', { ...phone, as: await signInAdministrator() })
   const plan = page.getByRole('row').filter({ hasText: 'Gói Tháng' })

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { fieldErrors, mayHaveSucceeded, statusOf } from '@/api/request'
+import { noteMovedButton } from '@/ui/doublePress'
 import { keepInPlace } from '@/ui/keepInPlace'
 import { toast } from '@/ui/toast'
 import type { PagedList } from '@/ui/usePagedList'
@@ -77,8 +78,9 @@ export function useSelection<Row extends { id: number }>({
   const areRowsOutdated = loading || Boolean(failure)
 
   // The first selected row can show a bar above the list, which would push another row under a fast second press.
-  const select = (checkbox: Element, change: (old: number[]) => number[]) =>
-    keepInPlace(checkbox, () => setSelectedIds(change))
+  const select = (checkbox: Element, change: (old: number[]) => number[]) => {
+    if (!keepInPlace(checkbox, () => setSelectedIds(change))) noteMovedButton()
+  }
 
   const column: Column<Row> = {
     header: (
