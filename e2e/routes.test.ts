@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { createDeferred } from '../src/testing/deferred'
 import {
   newEnrolledLearner,
   expectAccessible,
@@ -86,22 +87,26 @@ test('returns to the scroll position after a reload, but opens other pages at th
         document.fonts.status === 'loaded' &&
         [...document.fonts].some(({ status }) => status === 'loaded'),
     )
-  // The page is loaded again in a new document, as after a phone has closed it. The browser restores no position then.
-  await page.addInitScript(() => (history.scrollRestoration = 'manual'))
+  /** Loads the page in a new document, as after a phone has closed it. The font arrives after `actWithoutFont` has ended. */
+  async function reload(actWithoutFont?: () => Promise<unknown>) {
+    const fontReleased = createDeferred()
+    await page.route('**/*.woff2', (route) => fontReleased.promise.then(() => route.continue()))
+    await page.reload({ waitUntil: 'commit' })
+    await expect.poll(scrollPosition).toBe(800)
+    await actWithoutFont?.()
+    fontReleased.resolve()
+    await waitForFont()
+    await waitForRender(page)
+  }
+  await page.addInitScript(() => (history.scrollRestoration = 'manual')) // the browser restores no position then
   await waitForFont()
   await expect.poll(() => page.evaluate(() => document.body.scrollHeight)).toBeGreaterThan(1100)
   await page.evaluate(() => window.scrollTo(0, 800))
   await expect.poll(scrollPosition).toBe(800)
-
-  await page.route('**/*.woff2', async (route) => {
-    await expect.poll(scrollPosition).toBe(800)
-    await route.continue()
-  })
-  await page.reload()
-  await waitForFont()
-  await waitForRender(page)
+  await reload()
   expect(await scrollPosition()).toBe(800)
-  await page.unroute('**/*.woff2')
+  await reload(() => page.evaluate(() => window.scrollTo(0, 0)))
+  expect(await scrollPosition()).toBe(0)
 
   await page.goto('/review')
   await page.getByRole('heading').first().waitFor()

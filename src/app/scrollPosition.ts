@@ -36,7 +36,7 @@ export function identifyHistoryEntry() {
 }
 
 /**
- * Whether the web font hasn't arrived yet. The text will then break into other lines, so the content will move. Before
+ * Whether the web font is still loading. When it arrives, the text breaks into other lines, and the content moves. Before
  * the font's style sheet has loaded, the document knows no fonts. Unit tests have no `document.fonts`.
  */
 const isFontMissing = () => document.fonts?.size === 0 || document.fonts?.status === 'loading'
@@ -48,12 +48,19 @@ const isFontMissing = () => document.fonts?.size === 0 || document.fonts?.status
 function restorePosition(top: number, attempt: AbortController) {
   const end = () => attempt.abort()
   const { signal } = attempt
+  let isThere = false
   const scroll = () => {
     window.scrollTo(0, top)
     // A list above this position can still be loading, and would then push the content down.
     const isLoading = document.querySelector('[data-loading]') !== null
-    if (Math.abs(window.scrollY - top) <= 1 && !isLoading && !isFontMissing()) end()
+    isThere = Math.abs(window.scrollY - top) <= 1 && !isLoading
+    if (isThere && !isFontMissing()) end()
   }
+  // While only the font is missing, the page may also scroll by itself, for example to the latest lesson.
+  const endAfterOtherScroll = () => {
+    if (isThere && Math.abs(window.scrollY - top) > 1) end()
+  }
+  window.addEventListener('scroll', endAfterOtherScroll, { signal, passive: true })
   const observer = new ResizeObserver(scroll)
   observer.observe(document.body)
   document.fonts?.addEventListener('loadingdone', scroll, { signal })
