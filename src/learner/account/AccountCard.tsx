@@ -14,7 +14,7 @@ export function AccountCard({ heading, children }: { heading: string; children: 
           {t('auth:greeting')}
         </p>
       </div>
-      <section className="w-full space-y-5 rounded-2xl bg-white p-5 shadow-sm sm:p-8 lg:rounded-none lg:px-20 lg:shadow-none low:space-y-3 low:p-4">
+      <section className="w-full space-y-5 rounded-2xl bg-white p-5 shadow-sm sm:p-8 lg:rounded-none lg:px-20 lg:shadow-none low:space-y-3 low:py-4 max-lg:low:px-4">
         <h1 className="text-center text-2xl font-bold">{heading}</h1>
         {children}
       </section>

@@ -28,7 +28,7 @@ export function ClozeText({ cloze, hint, answer, result, inputRef, onChange }: P
   const boxClass = `rounded-xl border-2 px-2 py-1 text-center [grid-area:2/1] ${resultClasses[result ?? 'open']}`
   return (
     // On phones, the text starts at the top, so that the keyboard doesn't cover the hint.
-    <label className="flex w-full grow flex-col justify-center gap-5 low:justify-start low:gap-3">
+    <label className="flex w-full grow flex-col justify-center gap-5 max-lg:low:justify-start low:gap-3">
       <span
         lang="en"
         className="text-3xl leading-relaxed font-bold wrap-anywhere low:text-2xl low:leading-normal"
