@@ -83,7 +83,7 @@ test.each([
   fireEvent.keyUp(button, { key: 'Enter' })
 })
 
-test('ignores repeated presses at the place of a button that has moved away, until there is a pause or the user scrolls', () => {
+test('ignores repeated presses at the place of a button that has moved away, until there is a pause or the user scrolls back down', () => {
   const { click } = renderButton({ 'data-fast-presses': 'all' })
   expect(click(1000)).toBe(1)
   noteMovedButton()

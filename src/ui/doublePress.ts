@@ -35,20 +35,19 @@ const rememberPointer = (event: PointerEvent) => void (pointerType = event.point
 
 let lastPress = { time: -Infinity, x: 0, y: 0, label: '' }
 let isEnterHeld = false
+/** The page's scroll position after the last press has moved its button away. */
+let scrollAfterMove: number | undefined
 
 /** The pause between presses after which they no longer count as repeated, in milliseconds. */
 const longestRepeatPause = 1500
 
 /**
  * Call this if a press has moved its button away, for example by scrolling. People who press such a button several times
- * would hit another one, so further presses at the same place are ignored until there is a pause or the user scrolls.
+ * would hit another one, so further presses at the same place are ignored until there is a pause or the user scrolls back
+ * down.
  */
 export const noteMovedButton = () => void (scrollAfterMove = window.scrollY)
-
-/** The page's scroll position after the last press has moved its button away. */
-let scrollAfterMove: number | undefined
-const isButtonAway = () =>
-  scrollAfterMove !== undefined && Math.abs(window.scrollY - scrollAfterMove) < 20
+const isButtonAway = () => scrollAfterMove !== undefined && window.scrollY - scrollAfterMove < 20
 
 // Only Enter clicks again while it is held. Other held keys must not block the clicks of a screen reader.
 const checkKey = ({ key, repeat }: KeyboardEvent) => void (isEnterHeld = repeat && key === 'Enter')
