@@ -37,42 +37,26 @@ test('shows a new affiliate link to learners and counts their clicks', async () 
   await expect.poll(clicks).toMatch(/^1(?!\d)/)
 })
 
-test('keeps the rows in place when the first one is selected', async () => {
-  const page = await openPage('/admin/subscriptions', {
-    ...phone,
-    as: await signInAdministrator(),
-  })
-  const checkbox = page.getByLabel(/^Chọn /).nth(5)
-  const getTop = async () => Math.round((await checkbox.boundingBox())!.y)
-  await checkbox.waitFor()
+test.each([
+  ['a long list on a phone', phone.viewport, ''],
+  ['a short list on a laptop', { width: 1366, height: 625 }, 'Giang'],
+])('keeps the rows in place when the first one is selected: %s', async (_, viewport, search) => {
+  const page = await openPage('/admin/subscriptions', { viewport, as: await signInAdministrator() })
+  const checkboxes = page.getByRole('cell').getByLabel(/^Chọn /)
+  await page.getByPlaceholder('Tìm theo tên người dùng').fill(search)
+  await page.getByRole('button', { name: 'Lọc' }).click()
+  await expect.poll(() => checkboxes.count()).toBe(search ? 2 : 15)
+  const getTop = async () => Math.round((await checkboxes.nth(1).boundingBox())!.y)
   for (const scrollPosition of [0, 300]) {
     await page.evaluate((top) => window.scrollTo(0, top), scrollPosition)
     const top = await getTop()
     for (const count of [1, 0]) {
-      await checkbox.dispatchEvent('click') // unlike `click()`, doesn't scroll
+      await checkboxes.nth(1).dispatchEvent('click') // unlike `click()`, doesn't scroll
       await expect.poll(() => page.getByText('Đã chọn 1 đăng ký').count()).toBe(count)
       await waitForRender(page)
       expect(await getTop()).toBe(top)
     }
   }
-})
-
-test('selects no other row with a second click if the page is too short to keep the rows in place', async () => {
-  const viewport = { width: 1366, height: 625 }
-  const page = await openPage('/admin/subscriptions', { viewport, as: await signInAdministrator() })
-  await page.getByPlaceholder('Tìm theo tên người dùng').fill('Giang')
-  await page.getByRole('button', { name: 'Lọc' }).click()
-  const checkboxes = page.getByRole('cell').getByLabel(/^Chọn /)
-  await expect.poll(() => checkboxes.count()).toBe(2)
-  const { x, y } = (await checkboxes.last().boundingBox())!
-  await page.mouse.click(x + 10, y + 10)
-  await page.getByText('Đã chọn 1 đăng ký').waitFor()
-  expect((await checkboxes.last().boundingBox())!.y).not.toBe(y)
-  await page.mouse.click(x + 10, y + 10)
-  await waitForRender(page)
-  expect(
-    await checkboxes.evaluateAll((boxes) => boxes.map((box) => box.matches(':checked'))),
-  ).toEqual([false, true])
 })
 
 test('refuses to delete a plan with subscribers, and lists its subscriptions', async () => {

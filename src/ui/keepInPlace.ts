@@ -2,12 +2,12 @@ import { flushSync } from 'react-dom'
 
 /**
  * Renders a change, and scrolls the page by as much as the change has moved the pressed element. The next press at the
- * same place then hits what the user sees there. Returns false if the page can't scroll so far.
+ * same place then hits what the user sees there. Returns by how many pixels the page should still scroll, but can't.
  */
 export function keepInPlace(element: Element, change: () => void) {
   const getTop = () => element.getBoundingClientRect().top
   const oldTop = getTop()
   flushSync(change)
   window.scrollBy(0, getTop() - oldTop)
-  return Math.abs(getTop() - oldTop) <= 1
+  return Math.round(getTop() - oldTop)
 }

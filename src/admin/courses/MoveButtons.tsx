@@ -20,7 +20,7 @@ interface MoveButtonsProps {
 export function MoveButtons({ labels, index, count, disabled, onMove }: MoveButtonsProps) {
   function move({ currentTarget: button }: MouseEvent<HTMLElement>, offset: -1 | 1) {
     // Near its ends, the page can't scroll so far. The next press would hit another row there, and undo the move.
-    if (!keepInPlace(button, () => onMove(offset))) noteMovedButton()
+    if (keepInPlace(button, () => onMove(offset))) noteMovedButton()
   }
   return (
     <>

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { fieldErrors, mayHaveSucceeded, statusOf } from '@/api/request'
 import { noteMovedButton } from '@/ui/doublePress'
 import { keepInPlace } from '@/ui/keepInPlace'
@@ -79,8 +79,18 @@ export function useSelection<Row extends { id: number }>({
 
   // The first selected row can show a bar above the list, which would push another row under a fast second press.
   const select = (checkbox: Element, change: (old: number[]) => number[]) => {
-    if (!keepInPlace(checkbox, () => setSelectedIds(change))) noteMovedButton()
+    const missingScroll = keepInPlace(checkbox, () => setSelectedIds(change))
+    if (missingScroll > 0) {
+      // The list is so short that the page doesn't scroll far enough, so make the page longer.
+      document.body.style.minHeight = `${document.documentElement.scrollHeight + missingScroll}px`
+      window.scrollBy(0, missingScroll)
+    } else if (missingScroll < 0) noteMovedButton() // The page is at its top, so the next press would hit another row.
   }
+  const isAnyChosen = chosen.length > 0
+  useLayoutEffect(() => {
+    const restorePageHeight = () => void (document.body.style.minHeight = '')
+    return restorePageHeight // as soon as nothing is selected, and when the page closes
+  }, [isAnyChosen])
 
   const column: Column<Row> = {
     header: (
