@@ -1,6 +1,13 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { newEnrolledLearner, expectAccessible, expectAddress, openPage, phone } from './browser'
+import {
+  newEnrolledLearner,
+  expectAccessible,
+  expectAddress,
+  openPage,
+  phone,
+  postToApi,
+} from './browser'
 
 /** Collects the requests that record the progress of lessons. */
 function collectProgressRequests(page: Page) {
@@ -194,6 +201,39 @@ test('shows the question, the answer field and the correction above a phone’s 
   await field.press('Enter')
   await expectVisible(page.getByRole('alert'))
   await expectVisible(field)
+})
+
+test('shows the buttons of lessons and reviews on a laptop without scrolling', async () => {
+  const viewport = { width: 1280, height: 585 }
+  const learner = await newEnrolledLearner()
+  await postToApi('/favorite-vocabularies', { vocabulary_id: 1 }, learner.token)
+  const page = await openPage('/speaking/1', { viewport, as: learner })
+  const expectVisible = async (name: string) => {
+    const { y, height } = (await page.getByRole('button', { name, exact: true }).boundingBox())!
+    expect(y).toBeGreaterThanOrEqual(0)
+    expect(y + height).toBeLessThanOrEqual(viewport.height)
+  }
+  await expectVisible('Phát')
+  await expectVisible('Tiếp ►')
+  await page.goto('/review/vocabulary')
+  await expectVisible('Nhớ rõ')
+
+  const sentence = {
+    start_time: 0,
+    end_time: 1,
+    text_en: 'Sit.',
+    text_vi: 'Ngồi xuống. '.repeat(9),
+  }
+  const data = [1, 2, 3, 4, 5].map((id) => ({ ...sentence, id, order: id }))
+  await page.route('**/exercises/1/subtitles*', (route) => route.fulfill({ json: { data } }))
+  await page.goto('/translation/1')
+  const field = page.getByRole('textbox')
+  await expect.poll(() => field.evaluate((it) => it === document.activeElement)).toBe(true)
+  await expectVisible('Bỏ qua')
+  await field.fill('wrong')
+  await field.press('Enter')
+  await page.getByRole('alert').waitFor()
+  await expectVisible('Bỏ qua')
 })
 
 test('starts a quick lesson with the keyboard', async () => {

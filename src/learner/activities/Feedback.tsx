@@ -16,7 +16,7 @@ export function Feedback({ feedback }: { feedback: FeedbackText | undefined }) {
   }, [feedback])
   return (
     feedback && (
-      <div ref={box} className="-scroll-mt-4 -scroll-mb-2 low:-scroll-mb-20">
+      <div ref={box} className="-scroll-mt-4 -scroll-mb-2 max-lg:low:-scroll-mb-20">
         <Notice kind={feedback.type}>
           {feedback.type === 'success' ? '✓' : '✗'} {feedback.text}
         </Notice>

@@ -66,7 +66,7 @@ export function SentenceFrame({
       <SentenceGrid className="grow">
         {/* On phones, this column fills the screen, so that an exercise can place its controls at the bottom. */}
         <div className="flex min-w-0 flex-col gap-5 max-lg:self-stretch low:gap-3">{children}</div>
-        <div className="sticky top-20 hidden max-h-[calc(100dvh-7rem)] lg:flex">
+        <div className="sticky top-20 hidden max-h-[calc(100dvh-7rem)] lg:flex low:top-17">
           <SubtitlesSidebar
             {...listProps}
             currentSubtitleIndex={progress.position}

@@ -43,11 +43,14 @@ export function useWrittenAnswer({
   }
 
   useEffect(() => {
+    const scrollToField = () => inputRef.current?.scrollIntoView({ block: 'nearest' })
     // After the first sentence, the field usually still has the focus, and then `focus` doesn't scroll to the field.
-    if (progress.visitNumber > 0) inputRef.current?.scrollIntoView({ block: 'nearest' })
+    if (progress.visitNumber > 0) scrollToField()
     const timer = setTimeout(() => {
       // The next sentence can start automatically while the learner writes an issue report in a dialog.
-      if (!isDialogOpen()) inputRef.current?.focus()
+      if (isDialogOpen()) return
+      inputRef.current?.focus()
+      scrollToField() // `focus` leaves the buttons below the window if the field itself is visible
     }, focusDelay)
     return () => clearTimeout(timer)
   }, [inputRef, progress.visitNumber])

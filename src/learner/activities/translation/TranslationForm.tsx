@@ -50,7 +50,7 @@ export function TranslationForm({ progress, hintIndex, setHintIndex, onCorrect }
     <>
       {/* On phones, the hints are above the answer field, where the keyboard doesn't cover them. With the minimum height, most
           hints don't move the buttons. Otherwise, the next press at the same place could check the answer. */}
-      <aside className="flex min-h-41 items-center gap-3 rounded-2xl bg-white p-3 shadow-sm lg:sticky lg:top-20 lg:row-span-2 lg:flex-col lg:p-6">
+      <aside className="flex min-h-41 items-center gap-3 rounded-2xl bg-white p-3 shadow-sm lg:sticky lg:top-20 lg:row-span-2 lg:flex-col lg:p-6 low:top-17">
         <Buffalo className="w-16 lg:w-36" />
         <div ref={hintBox} className="min-w-0 wrap-anywhere *:-scroll-mt-4 lg:w-full">
           {hint?.hint && (
@@ -78,7 +78,7 @@ export function TranslationForm({ progress, hintIndex, setHintIndex, onCorrect }
           aria-describedby={sourceId}
           aria-label={t('standardPages:translation.placeholder')}
           placeholder={t('standardPages:translation.placeholder')}
-          className="block w-full scroll-mt-16 scroll-mb-10 low:-scroll-mb-6 rounded-xl border border-field px-4 py-3 text-lg aria-readonly:bg-slate-100"
+          className="block w-full scroll-mt-16 scroll-mb-10 max-lg:low:-scroll-mb-6 rounded-xl border border-field px-4 py-3 text-lg aria-readonly:bg-slate-100"
         />
         <Button className="w-full" disabled={progress.isMovingOn || isBlank} onClick={checkAnswer}>
           {t(
