@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { signInAdministrator, expectAccessible, openPage, phone } from './browser'
+import { signInAdministrator, expectAccessible, openPage, phone, waitForRender } from './browser'
 
 const press = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).first().click()
@@ -94,3 +94,36 @@ test('shows a post with every kind of formatting unchanged when the editor opens
   await dialog.getByRole('switch').click()
   await expectAccessible(page)
 })
+
+test.each([
+  ['a phone', phone.viewport],
+  // The page is so short that it couldn't scroll far enough.
+  ['a laptop', { width: 1366, height: 625 }],
+])(
+  'keeps the rows in place when the bar for selected posts appears and disappears, on %s',
+  async (_, viewport) => {
+    const page = await openPage('/admin/blogs/posts', { viewport, as: await signInAdministrator() })
+    const checkbox = page
+      .getByRole('cell')
+      .getByLabel(/^Chọn /)
+      .nth(1)
+    const getTop = async () => Math.round((await checkbox.boundingBox())!.y)
+    await checkbox.waitFor()
+    for (const scrollPosition of [0, 300]) {
+      await page.evaluate((top) => window.scrollTo(0, top), scrollPosition)
+      const top = await getTop()
+      const deselect = page.getByRole('button', { name: 'Bỏ chọn' })
+      for (const [pressed, count] of [
+        [checkbox, 1],
+        [checkbox, 0],
+        [checkbox, 1],
+        [deselect, 0],
+      ] as const) {
+        await pressed.dispatchEvent('click') // unlike `click()`, doesn't scroll
+        await expect.poll(() => deselect.count()).toBe(count)
+        await waitForRender(page)
+        expect(await getTop()).toBe(top)
+      }
+    }
+  },
+)

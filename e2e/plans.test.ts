@@ -6,7 +6,6 @@ import {
   expectAccessible,
   openPage,
   phone,
-  waitForRender,
 } from './browser'
 
 test('shows a new affiliate link to learners and counts their clicks', async () => {
@@ -35,28 +34,6 @@ test('shows a new affiliate link to learners and counts their clicks', async () 
     return row.getByRole('cell').nth(3).textContent()
   }
   await expect.poll(clicks).toMatch(/^1(?!\d)/)
-})
-
-test.each([
-  ['a long list on a phone', phone.viewport, ''],
-  ['a short list on a laptop', { width: 1366, height: 625 }, 'Giang'],
-])('keeps the rows in place when the first one is selected: %s', async (_, viewport, search) => {
-  const page = await openPage('/admin/subscriptions', { viewport, as: await signInAdministrator() })
-  const checkboxes = page.getByRole('cell').getByLabel(/^Chọn /)
-  await page.getByPlaceholder('Tìm theo tên người dùng').fill(search)
-  await page.getByRole('button', { name: 'Lọc' }).click()
-  await expect.poll(() => checkboxes.count()).toBe(search ? 2 : 15)
-  const getTop = async () => Math.round((await checkboxes.nth(1).boundingBox())!.y)
-  for (const scrollPosition of [0, 300]) {
-    await page.evaluate((top) => window.scrollTo(0, top), scrollPosition)
-    const top = await getTop()
-    for (const count of [1, 0]) {
-      await checkboxes.nth(1).dispatchEvent('click') // unlike `click()`, doesn't scroll
-      await expect.poll(() => page.getByText('Đã chọn 1 đăng ký').count()).toBe(count)
-      await waitForRender(page)
-      expect(await getTop()).toBe(top)
-    }
-  }
 })
 
 test('refuses to delete a plan with subscribers, and lists its subscriptions', async () => {

@@ -9,6 +9,7 @@ export function keepInPlace(element: Element, change: () => void) {
   const getTop = () => element.getBoundingClientRect().top
   const oldTop = getTop()
   flushSync(change)
+  if (!element.isConnected) return 0
   window.scrollBy(0, getTop() - oldTop)
   return Math.trunc(getTop() - oldTop)
 }

@@ -1,11 +1,11 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { fieldErrors, mayHaveSucceeded, statusOf } from '@/api/request'
-import { noteMovedButton } from '@/ui/doublePress'
 import { keepInPlace } from '@/ui/keepInPlace'
 import { toast } from '@/ui/toast'
 import type { PagedList } from '@/ui/usePagedList'
 import { refreshAfterFailure } from './listChanges'
 import type { Column } from './DataTable'
+import { useRowsInPlace } from './useRowsInPlace'
 
 interface SelectionOptions<Row> {
   /**
@@ -77,31 +77,21 @@ export function useSelection<Row extends { id: number }>({
   // change must not include them.
   const areRowsOutdated = loading || Boolean(failure)
 
-  // The first selected row can show a bar above the list, which would push another row under a fast second press.
-  const select = (checkbox: Element, change: (old: number[]) => number[]) => {
-    const missingScroll = keepInPlace(checkbox, () => setSelectedIds(change))
-    if (missingScroll > 0) {
-      // The list is so short that the page doesn't scroll far enough, so make the page longer.
-      document.body.style.minHeight = `${document.documentElement.scrollHeight + missingScroll}px`
-      window.scrollBy(0, missingScroll)
-    } else if (missingScroll < 0) noteMovedButton() // The page is at its top, so the next press would hit another row.
-  }
-  const isAnyChosen = chosen.length > 0
-  useLayoutEffect(() => {
-    const restorePageHeight = () => void (document.body.style.minHeight = '')
-    return restorePageHeight // as soon as nothing is selected, and when the page closes
-  }, [isAnyChosen])
+  const selectInPlace = useRowsInPlace(chosen.length > 0)
+  const header = useRef<HTMLLabelElement>(null)
 
   const column: Column<Row> = {
     header: (
-      <label className="max-md:flex max-md:items-center max-md:gap-2">
+      <label ref={header} className="max-md:flex max-md:items-center max-md:gap-2">
         <input
           type="checkbox"
           className={checkboxClass}
           checked={areAllChosen}
           disabled={areRowsOutdated}
           onChange={({ target }) =>
-            select(target, () => (areAllChosen ? [] : rows.map(({ id }) => id)))
+            selectInPlace(target, () =>
+              setSelectedIds(areAllChosen ? [] : rows.map(({ id }) => id)),
+            )
           }
         />
         <span className="md:sr-only">Chọn tất cả</span>
@@ -115,8 +105,10 @@ export function useSelection<Row extends { id: number }>({
         checked={isChosen(row)}
         disabled={(areRowsOutdated && !isChosen(row)) || isDisabled?.(row)}
         onChange={({ target }) =>
-          select(target, (old) =>
-            target.checked ? [...old, row.id] : old.filter((other) => other !== row.id),
+          selectInPlace(target, () =>
+            setSelectedIds((old) =>
+              target.checked ? [...old, row.id] : old.filter((other) => other !== row.id),
+            ),
           )
         }
       />
@@ -129,8 +121,12 @@ export function useSelection<Row extends { id: number }>({
      * Deselects these rows, for example after their bulk change. Rows that were selected during the
      * request stay selected.
      */
-    deselect: (ids: readonly number[]) =>
-      setSelectedIds((old) => old.filter((id) => !ids.includes(id))),
+    deselect(ids: readonly number[]) {
+      const change = () => setSelectedIds((old) => old.filter((id) => !ids.includes(id)))
+      // Scroll back as well. Otherwise, the next bar would appear under the page header.
+      if (header.current) keepInPlace(header.current, change)
+      else change()
+    },
     /**
      * Call this function after a failed bulk change. It reloads the list if necessary, and
      * deselects records that somebody else has deleted, because these would make the next change
