@@ -47,8 +47,9 @@ export function useWrittenAnswer({
     // After the first sentence, the field usually still has the focus, and then `focus` doesn't scroll to the field.
     if (progress.visitNumber > 0) scrollToField()
     const timer = setTimeout(() => {
+      const isFocused = document.activeElement === inputRef.current
       // The next sentence can start automatically while the learner writes an issue report in a dialog.
-      if (isDialogOpen()) return
+      if (isFocused || isDialogOpen()) return
       inputRef.current?.focus()
       scrollToField() // `focus` leaves the buttons below the window if the field itself is visible
     }, focusDelay)
