@@ -127,6 +127,23 @@ export const waitForRender = (page: Page) =>
       ),
   )
 
+/** Waits for the web font: the text has other lines with the device's own font. */
+export const waitForFont = (page: Page) =>
+  page.waitForFunction(
+    () =>
+      document.fonts.status === 'loaded' &&
+      [...document.fonts].some(({ status }) => status === 'loaded'),
+  )
+
+/**
+ * Stops the page's clock, so that the test can't miss a state that soon ends. Needs `page.clock.install()`. Afterwards,
+ * `page.clock.runFor` moves the clock on, and `page.clock.resume` starts it again.
+ */
+export async function pauseClock(page: Page) {
+  // The clock is still running, so `pauseAt` needs a time in the near future.
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 10_000)
+}
+
 /** Fills in and submits the form on the sign-in page. */
 export async function signIn(page: Page, { email }: Pick<Account, 'email'>) {
   await page.getByLabel('Địa chỉ email').fill(email)

@@ -7,6 +7,7 @@ import {
   newLearner,
   openPage,
   origin,
+  pauseClock,
   releaseNewVersion,
   signIn,
 } from './browser'
@@ -460,8 +461,7 @@ test('offers to install the client after three seconds, and not again for seven 
     }),
   )
   const reload = async () => {
-    // The clock is still running, so `pauseAt` needs a time in the near future.
-    await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 10_000)
+    await pauseClock(page)
     await page.reload()
     await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
     await page.clock.runFor(2900)

@@ -10,6 +10,7 @@ import {
   phone,
   signInAdministrator,
   signIn,
+  waitForFont,
   waitForRender,
 } from './browser'
 
@@ -80,13 +81,6 @@ test('returns to the scroll position after a reload, but opens other pages at th
     as: await newLearner(),
   })
   const scrollPosition = () => page.evaluate(() => Math.round(window.scrollY))
-  /** The text has other lines with the web font than with the device's own. */
-  const waitForFont = () =>
-    page.waitForFunction(
-      () =>
-        document.fonts.status === 'loaded' &&
-        [...document.fonts].some(({ status }) => status === 'loaded'),
-    )
   /** Loads the page in a new document, as after a phone has closed it. The font arrives after `actWithoutFont` has ended. */
   async function reload(actWithoutFont?: () => Promise<unknown>) {
     const fontReleased = createDeferred()
@@ -95,11 +89,11 @@ test('returns to the scroll position after a reload, but opens other pages at th
     await expect.poll(scrollPosition).toBe(800)
     await actWithoutFont?.()
     fontReleased.resolve()
-    await waitForFont()
+    await waitForFont(page)
     await waitForRender(page)
   }
   await page.addInitScript(() => (history.scrollRestoration = 'manual')) // the browser restores no position then
-  await waitForFont()
+  await waitForFont(page)
   await expect.poll(() => page.evaluate(() => document.body.scrollHeight)).toBeGreaterThan(1100)
   await page.evaluate(() => window.scrollTo(0, 800))
   await expect.poll(scrollPosition).toBe(800)

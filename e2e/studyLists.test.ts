@@ -5,6 +5,7 @@ import {
   addressOf,
   postToApi,
   desktop,
+  waitForFont,
   waitForRender,
   enabledButton,
   expectAccessible,
@@ -191,8 +192,7 @@ test('scrolls a long list while an item is dragged, and moves the focus when an 
   }
   await page.setViewportSize({ width: 340, height: 740 })
   await page.reload()
-  // The typeface loads last and moves the button.
-  await page.waitForFunction(() => [...document.fonts].some(({ status }) => status === 'loaded'))
+  await waitForFont(page) // moves the button
   await button(page, 'Thêm').click()
   await button(page, 'Import').waitFor()
   expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(340)
