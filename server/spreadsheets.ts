@@ -38,7 +38,8 @@ async function readCells(file: File): Promise<unknown[][]> {
     stdio: 'ignore',
   })
   reader.send({ content, isWorkbook: /\.xlsx$/i.test(file.name), limits })
-  const timer = setTimeout(() => void reader.kill(), 10_000)
+  // On a busy machine, the start of the process alone can take 10 seconds.
+  const timer = setTimeout(() => void reader.kill(), 60_000)
   return new Promise<unknown[][]>((resolve, reject) => {
     reader.on('message', (result: ReaderResult) => {
       if (result === 'bytes') reject(fileTooLarge())
