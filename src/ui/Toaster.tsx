@@ -255,7 +255,8 @@ function keepToastsOffControls(preferredPosition: ToastPosition) {
   const observer = new MutationObserver(() => {
     timer ??= setTimeout(() => {
       timer = undefined
-      if (findShownToast()) moveToasterOffControls(preferredPosition)
+      // On a slow phone, a new toast isn't on the page yet.
+      if (toast.getToasts().length) moveToasterOffControls(preferredPosition)
       else stopObservingPage()
     }, 100)
   })
