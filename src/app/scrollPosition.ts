@@ -43,7 +43,7 @@ const isFontMissing = () => document.fonts?.size === 0 || document.fonts?.status
 
 /**
  * Scrolls to `top` as soon as the page is long enough: most pages still load their content when they open. The attempt
- * ends after 5 seconds, or once the user touches anything.
+ * ends after 30 seconds, or once the user touches anything.
  */
 function restorePosition(top: number, attempt: AbortController) {
   const end = () => attempt.abort()
@@ -64,7 +64,7 @@ function restorePosition(top: number, attempt: AbortController) {
   const observer = new ResizeObserver(scroll)
   observer.observe(document.body)
   document.fonts?.addEventListener('loadingdone', scroll, { signal })
-  const timer = setTimeout(end, 5000)
+  const timer = setTimeout(end, 30_000)
   for (const event of ['pointerdown', 'touchstart', 'wheel', 'keydown']) {
     window.addEventListener(event, end, { signal, passive: true })
   }
