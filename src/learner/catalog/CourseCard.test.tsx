@@ -163,7 +163,10 @@ test('shows the progress in a course, and activates the course when the learner 
 
 const createList = (...courses: Course[]) => (
   <AuthProvider>
-    <MemoryRouter initialEntries={['/courses#travel']}>
+    {/* The list scrolls once per visit, so each test needs a visit of its own. */}
+    <MemoryRouter
+      initialEntries={[{ pathname: '/courses', hash: '#travel', key: crypto.randomUUID() }]}
+    >
       <CourseList courses={courses} />
     </MemoryRouter>
   </AuthProvider>

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { act, screen, waitFor } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -10,7 +10,7 @@ import SpeakingPage from './SpeakingPage'
 test('can be finished after an attempt at the last sentence in which the service wrote a word differently', async () => {
   const server = connectLocalServer()
   await signInAs('learner')
-  stubSounds()
+  const { players } = stubSounds()
   connectMicrophone()
   vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Recordings are not needed'))
   const data = ['Eleven dogs.', 'Eleven cats.'].map((text_en, order) => ({
@@ -29,15 +29,22 @@ test('can be finished after an attempt at the last sentence in which the service
   )
   const press = async (name: string | RegExp) =>
     user.click(await screen.findByRole('button', { name }))
+  /** The record button is disabled while the new sentence plays. */
+  const endSound = async () => {
+    await waitFor(() => expect(players).toHaveLength(1))
+    act(() => players.pop()!.report('ended'))
+  }
   const readAloud = async (text: string, hypothesis: string, score: number) => {
     await server.score(text, { hypothesis, score })
     await press('Bắt đầu ghi âm')
     await press('Dừng ghi âm')
     await screen.findByText(`${score}%`)
   }
+  await endSound()
   await readAloud('Eleven dogs.', '11 dogs', 80)
   expect(screen.queryByRole('button', { name: 'Câu tiếp theo' })).toBeNull()
   await press(/^Tiếp/)
+  await endSound()
   await readAloud('Eleven cats.', '.', 0) // a silent recording
   expect(screen.queryByRole('button', { name: 'Hoàn thành' })).toBeNull()
   await readAloud('Eleven cats.', '11 cats', 90)
