@@ -141,9 +141,10 @@ test('updates the signed-in user when another tab changes the account', async ()
   const other = await page.context().newPage()
   await other.goto('/manifest.json')
   const { token, email } = await newLearner()
-  const isFollowed = page.waitForResponse('**/api/user')
-  await other.evaluate((value) => localStorage.setItem('access_token', value), token)
-  await isFollowed
+  await Promise.all([
+    page.waitForEvent('load'),
+    other.evaluate((value) => localStorage.setItem('access_token', value), token),
+  ])
   await page.getByRole('button', { name: 'Tài khoản người dùng' }).click()
   await page.getByText(email).waitFor()
 })

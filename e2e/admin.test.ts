@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, onTestFinished, test } from 'vitest'
+import { createDeferred } from '../src/testing/deferred'
 import { type Account, signInAdministrator, expectAccessible, openPage, phone } from './browser'
 
 let admin: Account
@@ -101,16 +102,16 @@ test('ignores presses on the rows of an older search, until the new rows are the
   const page = await openPage('/admin/users', { as: admin })
   await press(page, '2')
   await page.locator('[aria-current=page]', { hasText: '2' }).waitFor()
-  let refuse = () => {}
+  const refusal = createDeferred()
   await page.route('**/api/admin/users?search=learner77&*', async (route) => {
-    await new Promise<void>((resolve) => (refuse = resolve))
+    await refusal.promise
     await route.fulfill({ status: 500 })
   })
   const button = page.getByRole('row').nth(1).getByRole('button', { name: 'Đổi mật khẩu' })
   await page.getByRole('searchbox', { name: 'Tìm kiếm người dùng' }).fill('learner77')
   await button.click({ force: true }) // without waiting until the button can be pressed
   expect(await page.getByRole('dialog').count()).toBe(0)
-  refuse()
+  refusal.resolve()
   await button.click()
   await page.getByRole('dialog').waitFor()
 })

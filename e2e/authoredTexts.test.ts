@@ -5,6 +5,8 @@ import {
   signInAdministrator,
   expectAccessible,
   expectAddress,
+  goToNextLine,
+  keepToastOpen,
   newLearner,
   openPage,
   phone,
@@ -81,15 +83,11 @@ test('creates a conversation with recordings, in which learners can play both ro
           .length,
     )
   await expect.poll(countAudioRequests).toBeGreaterThan(0)
-  const next = play.getByRole('button', { name: 'Hãy nói...', disabled: false })
   for (const role of ['App', 'Khách']) {
     await play.getByRole('button', { name: new RegExp(`^${role}`) }).click()
     for (const [i, text] of lines.entries()) {
       await play.getByRole('button', { name: text }).waitFor()
-      if ((role === 'Khách') !== (i % 2 === 1)) continue
-      // The button has no effect while the recording of the other role is playing.
-      const pressNext = () => next.click().then(() => next.count())
-      await expect.poll(pressNext).toBe(0)
+      if ((role === 'Khách') === (i % 2 === 1)) await goToNextLine(play)
     }
     await play.getByRole('button', { name: 'Học lại' }).click()
   }
@@ -120,9 +118,10 @@ test('publishes a story in both languages, without the recording that was remove
   const refuse = (route: Route) => route.fulfill({ status: 422, json: { errors } })
   await page.route(/admin\/stories$/, refuse, { times: 1 })
   await press(page, 'Tạo mới')
+  const toast = page.locator('[data-sonner-toast]', { hasText: 'Vui lòng kiểm tra lại thông tin' })
+  await keepToastOpen(toast)
   await dialog.getByText('The slug is taken.').waitFor()
   await dialog.getByText('Too short.').waitFor()
-  const toast = page.locator('[data-sonner-toast]', { hasText: 'Vui lòng kiểm tra lại thông tin' })
   const toastBottom = () => toast.boundingBox().then((box) => box && box.y + box.height)
   const save = dialog.getByRole('button', { name: 'Tạo mới', exact: true })
   await expect.poll(toastBottom).toBeLessThan((await save.boundingBox())!.y)

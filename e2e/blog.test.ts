@@ -1,6 +1,13 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { signInAdministrator, expectAccessible, openPage, phone, waitForRender } from './browser'
+import {
+  signInAdministrator,
+  expectAccessible,
+  openPage,
+  phone,
+  waitForFont,
+  waitForRender,
+} from './browser'
 
 const press = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).first().click()
@@ -109,6 +116,7 @@ test.each([
       .nth(1)
     const getTop = async () => Math.round((await checkbox.boundingBox())!.y)
     await checkbox.waitFor()
+    await waitForFont(page) // moves the rows
     for (const scrollPosition of [0, 300]) {
       await page.evaluate((top) => window.scrollTo(0, top), scrollPosition)
       const top = await getTop()

@@ -6,6 +6,7 @@ import {
   expectAddress,
   newLearner,
   openPage,
+  pauseClock,
   phone,
   signIn,
 } from './browser'
@@ -21,7 +22,14 @@ test('sends one request for a typed search, and still shows a favorite after a r
   await card.getByRole('button', { name: 'Thêm vào yêu thích' }).click()
   await card.getByRole('button', { name: 'Bỏ yêu thích' }).waitFor()
   await expectAccessible(page)
-  await page.getByPlaceholder('Tìm kiếm khóa học...').pressSequentially('du lịch', { delay: 30 })
+  // The search starts half a second after the last letter.
+  await page.clock.install()
+  await pauseClock(page)
+  for (const letter of 'du lịch') {
+    await page.getByPlaceholder('Tìm kiếm khóa học...').pressSequentially(letter)
+    await page.clock.runFor(100)
+  }
+  await page.clock.resume()
   await page.getByText('Tìm thấy 1 khóa học').waitFor()
   expect(searches.filter((search) => !search.includes('search=&'))).toEqual([
     '?search=du+l%E1%BB%8Bch&favorites_only=false&page=1',
@@ -180,6 +188,7 @@ test('hides the data of the previous learner from the next one on the device, on
   const [first, second] = [await newLearner(), await newLearner()]
   const page = await openPage('/courses', { as: first })
   await page.locator('#travel').getByRole('button', { name: 'Bắt đầu học' }).click()
+  await expectAddress(page, '/lessons')
   await page.getByRole('heading', { name: 'Đi du lịch' }).waitFor()
   await page.getByRole('button', { name: 'Tài khoản người dùng' }).click()
   await page.getByRole('button', { name: 'Đăng xuất' }).click()

@@ -79,7 +79,7 @@ test('lets a learner check in, plan activities, tick one off and see the statist
 
   await page.goto('/stats')
   await page.getByRole('img', { name: /^Lịch sử thời gian học tập/ }).waitFor()
-  expect(await page.getByRole('img', { name: /theo cấp độ/ }).count()).toBe(2)
+  await expect.poll(() => page.getByRole('img', { name: /theo cấp độ/ }).count()).toBe(2)
   await expectAccessible(page)
 
   for (const address of ['/gamification/leaderboard', '/notifications']) {

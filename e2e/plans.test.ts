@@ -4,6 +4,7 @@ import {
   newEnrolledLearner,
   desktop,
   expectAccessible,
+  keepToastOpen,
   openPage,
   phone,
 } from './browser'
@@ -85,6 +86,7 @@ test('shows toasts beside the buttons of the rows, and above them on phones', as
       .getByRole('button', { name: /^(Tắt|Bật)$/ })
       .click()
     const toast = page.locator('[data-sonner-toast][data-mounted=true]')
+    await keepToastOpen(toast)
     const cell = (await buttons.last().boundingBox())!
     const isClearOfButtons = async () => {
       const { x, y, width, height } = (await toast.boundingBox())!

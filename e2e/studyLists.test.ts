@@ -81,7 +81,7 @@ test('lets a learner fill and sort a study list, and other people study and copy
   await page.getByLabel('Tên (từ hoặc câu)').fill('wind')
   await page.getByLabel('Nghĩa').fill('gió')
   await button(page, 'Ghi âm').click()
-  await page.getByText('0:01').waitFor()
+  await page.getByText(/0:0[1-9]/).waitFor()
   await button(page, /Dừng/).click()
   await page.locator('audio').waitFor()
   await expectAccessible(page)

@@ -76,10 +76,16 @@ test('lets visitors use the pronunciation pages and the idiom dictionary', async
   await page.goto('/utility/pronunciation-trainer')
   await page.getByRole('button', { name: /The weather is beautiful/ }).click()
   await page.getByRole('button', { name: 'Bắt đầu ghi âm' }).click()
-  await page.getByText('0:01').waitFor()
+  await page.getByText(/0:0[1-9]/).waitFor()
   await page.getByRole('button', { name: 'Dừng ghi âm' }).click()
   await page.getByRole('button', { name: 'Nghe lại' }).click()
-  await expect.poll(() => playbackRates(page)).toEqual([1])
+  // The recording is so short that it may have ended already.
+  const playback = () =>
+    page.locator('audio').evaluate(({ played, playbackRate }: HTMLAudioElement) => ({
+      hasStarted: played.length > 0,
+      playbackRate,
+    }))
+  await expect.poll(playback).toEqual({ hasStarted: true, playbackRate: 1 })
   await page.getByRole('button', { name: 'Phân tích' }).click()
   await page.locator(':focus', { hasText: 'Kết quả phân tích' }).waitFor()
   await expectAccessible(page)
