@@ -4,6 +4,7 @@ import {
   newEnrolledLearner,
   expectAccessible,
   expectAddress,
+  keepToastOpen,
   openPage,
   phone,
   postToApi,
@@ -80,7 +81,7 @@ test('keeps the guide, the report form and the words of a speaking lesson access
   // The toast about the saved word doesn't cover the next button.
   await page.getByRole('button', { name: 'Thêm vào yêu thích' }).last().click()
   const message = page.locator('[data-sonner-toast]')
-  await message.waitFor()
+  await keepToastOpen(message)
   await page.keyboard.press('Escape')
   const next = (await page.getByRole('button', { name: 'Tiếp theo' }).boundingBox())!
   const toastBottom = () => message.boundingBox().then((box) => box && box.y + box.height)
@@ -345,16 +346,19 @@ test('keeps the current line of a long recording in place when the translations 
 })
 
 test('sends the result of a lesson later if the server can’t be reached', async () => {
-  const page = await openPage('/listening/1?lesson=3', { ...phone, as: await newEnrolledLearner() })
-  await page.waitForResponse('**/assets/Toaster-*') // the code for toasts couldn't be loaded later
+  const page = await openPage('/manifest.json', { ...phone, as: await newEnrolledLearner() })
+  await Promise.all([
+    page.waitForResponse('**/assets/Toaster-*'), // the code for toasts couldn't be loaded later
+    page.goto('/listening/1?lesson=3'),
+  ])
   await page.route('**/api/lessons-progress', (route) => route.abort())
   await page.getByRole('button', { name: 'I come from Hanoi.' }).click()
   await page.locator('audio').evaluate((audio: HTMLAudioElement) => {
     audio.currentTime = audio.duration - 0.3
   })
-  await page.getByText(/Thời gian học/).waitFor()
   const message = page.locator('[data-sonner-toast]', { hasText: 'Bài học đã lưu trên máy' })
-  await message.dispatchEvent('mouseover') // keeps the toast open while the next page loads
+  await keepToastOpen(message)
+  await page.getByText(/Thời gian học/).waitFor()
   await page.getByRole('button', { name: 'Trang chủ' }).click()
   const link = (await page.getByRole('link', { name: 'Khóa Học' }).boundingBox())!
   // The toast stays open on the next page and doesn't cover the bottom bar.

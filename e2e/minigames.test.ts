@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { levels } from '../src/learner/minigames/word-swipe/grids'
 import { findPaths } from '../src/learner/minigames/word-swipe/paths'
-import { expectAccessible, expectAddress, newLearner, openPage, phone } from './browser'
+import { expectAccessible, expectAddress, newLearner, openPage, pauseClock, phone } from './browser'
 
 test('lets learners play the card and letter games with the keyboard only', async () => {
   const page = await openPage('/minigames', { ...phone, as: await newLearner() })
@@ -17,10 +17,13 @@ test('lets learners play the card and letter games with the keyboard only', asyn
   expect(heights).toEqual(Array(12).fill(heights[0]))
   const names = () => cards.evaluateAll((all) => all.map((card) => card.ariaLabel!))
   const isTurned = (name: string) => !name.startsWith('Memory')
+  await page.clock.install()
+  await pauseClock(page) // two different cards turn back after a moment
   await cards.nth(0).press('Enter')
   await cards.nth(1).press('Enter')
   await cards.nth(2).press('Enter')
   expect((await names()).filter(isTurned)).toHaveLength(2)
+  await page.clock.resume()
   await expectAccessible(page)
 
   await page.getByRole('button', { name: 'Về trang trò chơi' }).press('Enter')
@@ -40,10 +43,12 @@ test('lets learners play the card and letter games with the keyboard only', asyn
   await page.getByRole('button', { name: 'Quay lại' }).press('Enter')
   await page.getByRole('link', { name: /Word Matching/ }).press('Enter')
   await page.getByRole('button', { name: 'Apple' }).press('Enter')
+  await pauseClock(page) // the message soon disappears
   await page.getByRole('button', { name: 'Táo' }).press('Enter')
   await page.getByText('Ghép đúng!').waitFor()
   // The focus moves to the next card.
   expect(await page.locator(':focus').getAttribute('lang')).toBe('vi')
+  await page.clock.resume()
   await expectAccessible(page)
 })
 
@@ -87,7 +92,8 @@ test('plays the swipe game, the typing game and the dragon game until they end',
   await page.goto('/minigames/dragon-shooter')
   await expectAccessible(page)
   await page.getByRole('button', { name: 'Start Game' }).click()
-  await page.getByRole('heading', { name: 'Game Over' }).waitFor()
+  // The dragons move with each frame, and a slow machine shows fewer frames per second.
+  await page.getByRole('heading', { name: 'Game Over' }).waitFor({ timeout: 120_000 })
 })
 
 test('plays the swipe game and the shooting games by touch on a small phone', async () => {
@@ -96,7 +102,9 @@ test('plays the swipe game and the shooting games by touch on a small phone', as
     hasTouch: true,
     as: await newLearner(),
   })
+  // The games go on only when the test moves the clock.
   await page.clock.install()
+  await pauseClock(page)
   const devtools = await page.context().newCDPSession(page)
   /** Sends a touch event with the positions of all fingers. */
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...fingers: [number, number][]) =>

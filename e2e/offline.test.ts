@@ -96,7 +96,10 @@ test('starts offline with the signed-in learner after a single visit', async () 
   await page.reload()
   await userMenu(page).click()
   await page.getByRole('button', { name: 'Đăng xuất' }).click()
-  await page.getByText('Lỗi mạng. Vui lòng kiểm tra kết nối').waitFor()
+  // Without the list of courses, the page shows the same text as the toast.
+  await page
+    .locator('[data-sonner-toast]', { hasText: 'Lỗi mạng. Vui lòng kiểm tra kết nối' })
+    .waitFor()
 
   // A page that was never opened also starts offline.
   await page.goto('/review')
@@ -115,7 +118,7 @@ test('opens a visited course offline, even after the cached responses have expir
 
 test('opens the page of a new lesson offline, and loads the lesson when the network returns', async () => {
   const page = await openWithServiceWorker('/lessons', await newEnrolledLearner())
-  await expect.poll(() => isFileCached(page, 'WritingPage'), { timeout: 15_000 }).toBe(true)
+  await expect.poll(() => isFileCached(page, 'WritingPage')).toBe(true)
   await page.context().setOffline(true)
   await page.getByText('Bạn đang offline').waitFor()
   await page.goto('/writing/1?lesson=1')
@@ -132,8 +135,8 @@ test('sends the result of an offline lesson when the network returns, and keeps 
   await page.locator('audio').evaluate((audio: HTMLAudioElement) => {
     audio.currentTime = audio.duration - 0.3
   })
-  await page.getByText(/Thời gian học/).waitFor()
   await page.getByText('Bài học đã lưu trên máy').waitFor()
+  await page.getByText(/Thời gian học/).waitFor()
   await Promise.all([
     page.waitForResponse('**/api/lessons-progress'),
     page.context().setOffline(false),
@@ -395,7 +398,7 @@ test('caches a visited page, and replaces it only by a page whose scripts are ca
 test('stores the new files for the start and for lessons before an update replaces the old ones', async () => {
   const page = await openWithServiceWorker('/login')
   const hasLessonList = () => isFileCached(page, '/CourseDetailPage')
-  await expect.poll(hasLessonList, { timeout: 15_000 }).toBe(true)
+  await expect.poll(hasLessonList).toBe(true)
   // In a new version, all these files can have other names, which aren't cached yet.
   await page.evaluate(async (name) => {
     const cache = await caches.open(name)
@@ -418,7 +421,7 @@ test('stores the missing files for offline use at the next visit if the first vi
   expect(await isFileCached(page, '/index.html')).toBe(false)
   await page.context().unroute('**/offline.html')
   await page.reload()
-  await expect.poll(() => isFileCached(page, '/index.html'), { timeout: 15_000 }).toBe(true)
+  await expect.poll(() => isFileCached(page, '/index.html')).toBe(true)
   await disconnectServer(page)
   await page.goto('/')
   await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
