@@ -58,7 +58,7 @@ test('returns to the scroll position after "Back", a link back and saving, altho
   const editLink = page.getByRole('link', { name: 'Soạn câu hỏi và đáp án' }).nth(3)
   await page.clock.install()
   await page.route('**/questions', async (route) => {
-    await page.clock.fastForward(20_000) // as on a slow network
+    await page.clock.fastForward(20_000) // the list takes 20 seconds, as on a slow network
     await route.continue()
   })
   await editLink.scrollIntoViewIfNeeded()
@@ -119,7 +119,7 @@ test('loads less than 125 kB of code and texts for the first page', async () => 
   await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
   await page.clock.runFor(1000) // the web font loads when the browser is idle
   await waitForFont(page)
-  // The installed clock has replaced `performance.getEntries`.
+  // With the installed clock, `performance.getEntries` returns nothing.
   const files = await page.evaluate(
     () =>
       new Promise<PerformanceResourceTiming[]>((resolve) =>

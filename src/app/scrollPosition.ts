@@ -43,7 +43,7 @@ const isFontMissing = () => document.fonts?.size === 0 || document.fonts?.status
 
 /**
  * Scrolls to `top` as soon as the page is long enough: most pages still load their content when they open. The attempt
- * ends after 30 seconds, or once the user touches anything.
+ * ends once the user touches anything, or after 5 seconds. If the page is still loading then, the attempt goes on.
  */
 function restorePosition(top: number, attempt: AbortController) {
   const end = () => attempt.abort()
@@ -64,13 +64,15 @@ function restorePosition(top: number, attempt: AbortController) {
   const observer = new ResizeObserver(scroll)
   observer.observe(document.body)
   document.fonts?.addEventListener('loadingdone', scroll, { signal })
-  const timer = setTimeout(end, 30_000)
+  const timer = setInterval(() => {
+    if (!document.querySelector('[data-loading], [data-kind=spinner]')) end()
+  }, 5000)
   for (const event of ['pointerdown', 'touchstart', 'wheel', 'keydown']) {
     window.addEventListener(event, end, { signal, passive: true })
   }
   signal.addEventListener('abort', () => {
     observer.disconnect()
-    clearTimeout(timer)
+    clearInterval(timer)
   })
 }
 

@@ -7,6 +7,7 @@ export function Loading({ label, className = 'py-16' }: { label?: ReactNode; cla
   return (
     <div
       role="status"
+      data-kind="spinner" // tells `scrollPosition.ts` that the page is still loading
       className={`animate-appear flex flex-col items-center justify-center gap-3 text-slate-600 ${className}`}
     >
       <LoaderCircle aria-hidden className="size-8 animate-spin text-brand-strong" />

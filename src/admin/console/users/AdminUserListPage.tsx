@@ -3,6 +3,7 @@ import { Button, IconButton } from '@/ui/Button'
 import { Pagination } from '@/ui/Pagination'
 import { closeKeyboardOnEnter } from '@/ui/keys'
 import { retryOnEnter } from '@/ui/SearchField'
+import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
 import { getLostResponseWarning } from '@/admin/kit/failures'
 import { useOpening } from '@/admin/kit/opening'
@@ -117,7 +118,7 @@ function Users() {
         className="mb-4 w-full rounded-xl border border-field px-3 py-2.5"
       />
       {list.loading && !list.hasLoaded ? (
-        <p role="status">Loading users...</p>
+        <Loading label="Loading users..." />
       ) : (
         <>
           <PagedTable
