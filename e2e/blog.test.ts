@@ -116,7 +116,7 @@ test.each([
       .nth(1)
     const getTop = async () => Math.round((await checkbox.boundingBox())!.y)
     await checkbox.waitFor()
-    await waitForFont(page) // moves the rows
+    await waitForFont(page) // the font moves the rows
     for (const scrollPosition of [0, 300]) {
       await page.evaluate((top) => window.scrollTo(0, top), scrollPosition)
       const top = await getTop()

@@ -22,7 +22,7 @@ test('sends one request for a typed search, and still shows a favorite after a r
   await card.getByRole('button', { name: 'Thêm vào yêu thích' }).click()
   await card.getByRole('button', { name: 'Bỏ yêu thích' }).waitFor()
   await expectAccessible(page)
-  // The search starts half a second after the last letter.
+  // Type at a fixed speed: the search starts after half a second without a new letter.
   await page.clock.install()
   await pauseClock(page)
   for (const letter of 'du lịch') {

@@ -192,7 +192,7 @@ test('scrolls a long list while an item is dragged, and moves the focus when an 
   }
   await page.setViewportSize({ width: 340, height: 740 })
   await page.reload()
-  await waitForFont(page) // moves the button
+  await waitForFont(page) // the font moves the button
   await button(page, 'Thêm').click()
   await button(page, 'Import').waitFor()
   expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(340)

@@ -5,7 +5,7 @@ import { toast } from './toast'
 
 test('moves a toast off a bar that appears later, also if the phone was slow to show the toast', async () => {
   const schedule = setTimeout
-  // The library shows toasts in a timer without a delay.
+  // The library shows a toast in a timer without a delay. Here, this timer fires 200 ms late, as on a slow phone.
   vi.spyOn(window, 'setTimeout').mockImplementation((act, delay = 200) => schedule(act, delay))
   toast.success('Đã lưu')
   await waitForToast('Đã lưu')

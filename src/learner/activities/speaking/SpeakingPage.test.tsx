@@ -29,10 +29,10 @@ test('can be finished after an attempt at the last sentence in which the service
   )
   const press = async (name: string | RegExp) =>
     user.click(await screen.findByRole('button', { name }))
-  /** The record button is disabled while the new sentence plays. */
-  const endSound = async () => {
-    await waitFor(() => expect(players).toHaveLength(1))
-    act(() => players.pop()!.report('ended'))
+  /** Ends the sound of the new sentence. Until then, the record button is disabled. */
+  const endSound = async (soundCount: number) => {
+    await waitFor(() => expect(players).toHaveLength(soundCount))
+    act(() => players.at(-1)!.report('ended'))
   }
   const readAloud = async (text: string, hypothesis: string, score: number) => {
     await server.score(text, { hypothesis, score })
@@ -40,11 +40,11 @@ test('can be finished after an attempt at the last sentence in which the service
     await press('Dừng ghi âm')
     await screen.findByText(`${score}%`)
   }
-  await endSound()
+  await endSound(1)
   await readAloud('Eleven dogs.', '11 dogs', 80)
   expect(screen.queryByRole('button', { name: 'Câu tiếp theo' })).toBeNull()
   await press(/^Tiếp/)
-  await endSound()
+  await endSound(2)
   await readAloud('Eleven cats.', '.', 0) // a silent recording
   expect(screen.queryByRole('button', { name: 'Hoàn thành' })).toBeNull()
   await readAloud('Eleven cats.', '11 cats', 90)
