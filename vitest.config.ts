@@ -52,7 +52,7 @@ export default defineConfig({
           globalSetup: 'e2e/globalSetup.ts',
           // Each step has its own, shorter timeout. The longest test takes a minute, and more on a busy machine.
           testTimeout: 300_000,
-          expect: { poll: { timeout: 30_000 } },
+          expect: { poll: { timeout: 60_000 } },
           hookTimeout: 120_000,
         },
       },

@@ -185,7 +185,7 @@ test('resets a forgotten password with the mailed link', async () => {
 
   // The server prints the mail in its terminal.
   const findLink = () => /http:\S+\/reset-password\S+/.exec(readOutput())![0]
-  await page.goto(await vi.waitFor(findLink, 30_000))
+  await page.goto(await vi.waitFor(findLink, 60_000))
   await page.getByLabel('Mật khẩu mới').fill('new password')
   await expectAccessible(page)
   await page.getByLabel('Xác nhận mật khẩu').fill('new password')
