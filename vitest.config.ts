@@ -40,7 +40,8 @@ export default defineConfig({
           name: 'server',
           include: ['server/**/*.test.ts'],
           restoreMocks: true,
-          testTimeout: 60_000,
+          // Some tests start a process for each of several files, which takes 10 seconds on a busy machine.
+          testTimeout: 300_000,
           hookTimeout: 60_000,
         },
       },

@@ -63,11 +63,9 @@ test('refuses files with too many rows or columns', async () => {
     'a far cell': await workbookWith(cellAt('XFD1048576', '<v>1</v>')),
     'a row beyond all sheets': await workbookWith(cellAt('A1e9')),
   }
-  await Promise.all(
-    Object.entries(files).map(async ([name, file]) =>
-      expect(await reasonOf(file), name).toMatch('quá nhiều dòng hoặc cột'),
-    ),
-  )
+  for (const [name, file] of Object.entries(files)) {
+    expect(await reasonOf(file), name).toMatch('quá nhiều dòng hoặc cột')
+  }
   const items = JSON.stringify(Array.from({ length: 10_001 }, () => ({ name: 'a' })))
   await expect(readJsonRows(new File([items], 'a.json'))).rejects.toThrow('quá nhiều dòng')
 
