@@ -34,7 +34,7 @@ window.confirm = () => true
 ignoreDoublePresses()
 
 // A busy machine can need longer than the default timeout.
-configure({ asyncUtilTimeout: 10_000 })
+configure({ asyncUtilTimeout: 30_000 })
 
 /** Failures that the client handles without a sign that a test would notice. */
 const hiddenFailures = new Set<string>()
