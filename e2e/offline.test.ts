@@ -14,6 +14,7 @@ import {
 
 const runtimeCache = 'ovelta-english-runtime-v2.0.0'
 const staticCache = 'ovelta-english-static-v2.0.0'
+const audioCache = 'ovelta-english-audio-v2.0.0'
 
 /** Opens a page and reloads it once the service worker controls it, so that the worker has cached its files. */
 async function openWithServiceWorker(address: string, as?: Account): Promise<Page> {
@@ -181,6 +182,17 @@ test('returns cached API responses offline for five minutes', async () => {
   await expect(request(page, '/api/admin/leads')).rejects.toThrow('Failed to fetch')
 })
 
+test('returns a learner’s cached responses offline only to the same learner', async () => {
+  const [first, second] = [await newLearner(), await newLearner()]
+  // Nobody signs in on this page, because the client would then delete the cached responses.
+  const page = await openWithServiceWorker('/login')
+  const requestUser = ({ token }: Account) => request(page, '/api/user', token)
+  const { body } = await requestUser(first)
+  await page.context().setOffline(true)
+  await expect.poll(() => requestUser(first)).toEqual({ status: 200, body })
+  expect(await requestUser(second)).toMatchObject({ status: 503 })
+})
+
 test('shows the latest data again when the network returns', async () => {
   const page = await openWithServiceWorker('/gamification/checkin', await newLearner())
   const button = page.getByRole('button', { name: 'Điểm danh ngay' })
@@ -301,10 +313,14 @@ test('offers a new version, and clears the old version’s cached responses afte
   expect(await banner.count()).toBe(0)
 
   // A learner who postpones the update still gets the new version the next time a page loads.
-  await page.evaluate(async (name) => {
-    const cache = await caches.open(name)
-    await cache.put('/login', new Response('old'))
-  }, staticCache)
+  const sound = '/audio/effect/success-sentence.wav'
+  await page.evaluate(
+    async ([pages, recordings, path]) => {
+      await (await caches.open(pages)).put('/login', new Response('old'))
+      await (await caches.open(recordings)).put(path, new Response('old'))
+    },
+    [staticCache, audioCache, sound] as const,
+  )
   await release(page)
   // An open dialog stays above the banner, whose button can have the same name as the dialog's.
   await page.getByRole('button', { name: 'Tiếng Việt' }).click()
@@ -320,6 +336,9 @@ test('offers a new version, and clears the old version’s cached responses afte
   await banner.getByRole('button', { name: 'Để sau' }).click()
   expect(await banner.count()).toBe(0)
   expect(await page.evaluate(() => caches.match('/login').then((it) => it!.text()))).not.toBe('old')
+  await expect
+    .poll(() => page.evaluate((path) => caches.match(path).then(Boolean), sound))
+    .toBe(false)
 
   await release(page)
   await page.evaluate((name) => caches.open(name), runtimeCache)

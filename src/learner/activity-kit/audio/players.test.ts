@@ -35,7 +35,7 @@ test('plays sounds automatically after the first press in Safari', async () => {
   playSuccessSound()
   await audioCache.playAudio('second')
   await audioCache.playAudio('third')
-  expect(heard).toEqual(['first', '/audio/effect/success.wav', 'second', 'third'])
+  expect(heard).toEqual(['first', '/audio/effect/success-sentence.wav', 'second', 'third'])
 })
 
 test('releases the player once when a sound is stopped before the browser refuses to play it', async () => {

@@ -43,6 +43,6 @@ export const playClickSound = () => playTone(800, 100, 0.1)
 /** Plays the sound for a correctly spoken sentence or word. */
 export function playSuccessSound() {
   // The file itself is quiet, because iPhones ignore `volume`.
-  const player = takePlayer('/audio/effect/success.wav')
+  const player = takePlayer('/audio/effect/success-sentence.wav')
   playToEnd(player).catch((error: unknown) => console.error('Error playing success audio:', error))
 }
