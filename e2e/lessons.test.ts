@@ -170,7 +170,10 @@ test('accepts any correct translation and shows the translation in the text', as
   await field.fill('good morning, my name is Anna')
   await expectAccessible(page)
   await field.press('Enter')
-  await page.getByRole('button', { name: '✓ Good morning, my name is Anna.' }).waitFor()
+  const solved = page.getByRole('button', { name: '✓ Good morning, my name is Anna.' })
+  await solved.waitFor()
+  await page.reload()
+  await solved.waitFor()
   // A double click skips only one sentence.
   const skip = page.getByRole('button', { name: 'Bỏ qua' })
   for (let left = 6; left > 0; left -= 1) await skip.dblclick()

@@ -15,8 +15,6 @@ interface Options {
   inputRef: RefObject<HTMLElement | null>
   acceptedTexts: (string | null | undefined)[]
   texts: { empty: string; right: string; wrong: ReactNode }
-  /** Receives the accepted text that matches the answer. */
-  onCorrect?: (text: string) => void
   onIncorrect?: () => void
 }
 
@@ -30,7 +28,6 @@ export function useWrittenAnswer({
   inputRef,
   acceptedTexts,
   texts,
-  onCorrect,
   onIncorrect,
 }: Options) {
   const [answer, setAnswer] = useState('')
@@ -61,8 +58,7 @@ export function useWrittenAnswer({
     const match = findMatchingText(answer, acceptedTexts)
     if (match) {
       setFeedback({ type: 'success', text: texts.right })
-      onCorrect?.(match)
-      return progress.markDoneAndMoveOn(nextSentenceDelay)
+      return progress.markDoneAndMoveOn(nextSentenceDelay, match)
     }
     if (answer.trim()) {
       setFeedback({ type: 'error', text: texts.wrong })

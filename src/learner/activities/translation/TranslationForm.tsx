@@ -14,11 +14,10 @@ interface Props {
   /** Index of the current hint. The next sentence and a retry continue with the same index. */
   hintIndex: number
   setHintIndex: (index: number) => void
-  onCorrect: (text: string) => void
 }
 
 /** Asks the learner to translate a sentence, and shows hints. */
-export function TranslationForm({ progress, hintIndex, setHintIndex, onCorrect }: Props) {
+export function TranslationForm({ progress, hintIndex, setHintIndex }: Props) {
   const { t } = useTranslation()
   const inputRef = useRef<HTMLTextAreaElement>(null)
   const hintBox = useRef<HTMLDivElement>(null)
@@ -36,7 +35,6 @@ export function TranslationForm({ progress, hintIndex, setHintIndex, onCorrect }
       right: t('standardPages:translation.correct'),
       wrong: <span lang="vi">Sai rồi. Đáp án đúng: "{text_en || 'N/A'}"</span>,
     },
-    onCorrect,
   })
 
   const showNextHint = () => {

@@ -40,8 +40,7 @@ interface Props extends SentenceLessonProps {
 
 function Translation({ exercise, sentences, attempt, hintIndex, setHintIndex }: Props) {
   const progress = useExerciseProgress(sentences, attempt)
-  /** Maps the index of each solved sentence to the accepted translation that matched the answer. */
-  const [matchedTexts, setMatchedTexts] = useState<Record<number, string>>({})
+  const { matchedTexts } = progress
 
   return (
     <>
@@ -74,12 +73,7 @@ function Translation({ exercise, sentences, attempt, hintIndex, setHintIndex }: 
             </button>
           ))}
         </p>
-        <TranslationForm
-          progress={progress}
-          hintIndex={hintIndex}
-          setHintIndex={setHintIndex}
-          onCorrect={(text) => setMatchedTexts({ ...matchedTexts, [progress.position]: text })}
-        />
+        <TranslationForm progress={progress} hintIndex={hintIndex} setHintIndex={setHintIndex} />
       </SentenceGrid>
     </>
   )

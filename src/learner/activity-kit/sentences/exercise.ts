@@ -72,6 +72,8 @@ export interface ExerciseProgress {
   isLast: boolean
   /** Positions of the sentences that the learner has completed. */
   done: ReadonlySet<number>
+  /** Maps the position of each sentence with a right written answer to the accepted text that matched the answer. */
+  matchedTexts: Readonly<Record<number, string>>
   /** Increases with every move, even a move to the current sentence. */
   visitNumber: number
   /** True while the next sentence is about to appear or the result is being saved. Ignore answers during this time. */
@@ -85,7 +87,14 @@ export interface ExerciseProgress {
   /** Moves to the next sentence, or finishes the lesson after the last one. */
   nextOrFinish: () => void
   /** Marks the sentence as completed, and calls `nextOrFinish` after the delay unless the learner moves first. */
-  markDoneAndMoveOn: (delay: number) => void
+  markDoneAndMoveOn: (delay: number, matchedText?: string) => void
+}
+
+interface StoredProgress {
+  position: number
+  done: ReadonlySet<number>
+  /** Missing after a reload if a version of the client without this field has stored the progress. */
+  matchedTexts?: Readonly<Record<number, string>>
 }
 
 /**
@@ -96,8 +105,11 @@ export function useExerciseProgress(
   sentences: ListeningSubtitle[],
   { stage, finish }: Pick<LessonAttempt, 'stage' | 'finish'>,
 ): ExerciseProgress {
-  const [progress, setProgress] = useReloadableState({ position: 0, done: new Set<number>() })
-  const { done } = progress
+  const [progress, setProgress] = useReloadableState<StoredProgress>({
+    position: 0,
+    done: new Set(),
+  })
+  const { done, matchedTexts = {} } = progress
   const position = Math.min(progress.position, sentences.length - 1) // an author may have deleted sentences
   const [visitNumber, setVisitNumber] = useState(0)
   const [isMovingOn, setMovingOn] = useState(false)
@@ -134,6 +146,7 @@ export function useExerciseProgress(
     isFirst: position === 0,
     isLast,
     done,
+    matchedTexts,
     visitNumber,
     isMovingOn: isMovingOn || isFinishing,
     isFinishing,
@@ -145,8 +158,14 @@ export function useExerciseProgress(
     nextOrFinish: () => {
       if (!isLatePress()) nextOrFinish()
     },
-    markDoneAndMoveOn: (delay) => {
-      setProgress((old) => ({ ...old, done: new Set(old.done).add(position) }))
+    markDoneAndMoveOn: (delay, matchedText) => {
+      setProgress((old) => ({
+        ...old,
+        done: new Set(old.done).add(position),
+        matchedTexts: matchedText
+          ? { ...old.matchedTexts, [position]: matchedText }
+          : old.matchedTexts,
+      }))
       setMovingOn(true)
       timer.current ??= setTimeout(autoAdvance, delay)
     },
