@@ -305,9 +305,10 @@ test.each([
   ['VND', '1.125', 'Hãy viết 1125, không có dấu chấm'],
   ['VND', '1.990000', 'Hãy viết 1990000, không có dấu chấm'],
   ['VND', '199000.50', ''],
-  ['USD', '1.125', ''],
+  ['VND', '199000.555', 'Giá chỉ có thể có tối đa hai chữ số thập phân'],
+  ['USD', '1.125', 'Giá chỉ có thể có tối đa hai chữ số thập phân'],
 ])(
-  'refuses a price only if its point separates thousands: %s %s',
+  'refuses a price whose point separates thousands or more than two decimals: %s %s',
   async (currency, price, error) => {
     const user = renderAt('/admin', renderPricePlanForm())
     document.querySelector('form')!.noValidate = currency === 'USD' // the test's DOM rounds wrongly

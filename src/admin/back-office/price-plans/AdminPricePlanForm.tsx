@@ -25,6 +25,8 @@ const icons = 'star crown gem fire bolt rocket trophy medal award diamond'
   .split(' ')
   .map((name) => ({ value: `fas fa-${name}`, label: `fas fa-${name}` }))
 
+const hasThreeDecimals = (number: string) => Number(number) !== Number(Number(number).toFixed(2))
+
 interface AdminPricePlanFormProps {
   pricePlan: PricePlan | undefined
   onSubmit: (plan: PricePlanFields) => Promise<Data<PricePlan>>
@@ -66,7 +68,8 @@ export function AdminPricePlanForm({
       name: !name.trim() && 'Tên gói không được để trống',
       price:
         (currency === 'VND' && findThousandsSeparator(price)) ||
-        (!(price !== '' && Number(price) >= 0) && 'Giá phải là số dương'),
+        (!(price !== '' && Number(price) >= 0) && 'Giá phải là số dương') ||
+        (hasThreeDecimals(price) && 'Giá chỉ có thể có tối đa hai chữ số thập phân'),
       currency: !currency.trim() && 'Đơn vị tiền tệ không được để trống',
       duration_days: duration_days !== '' && Number(duration_days) < 1 && 'Thời hạn phải lớn hơn 0',
       duration_type: !duration_type && 'Loại thời hạn không được để trống',
