@@ -39,6 +39,17 @@ test('loads page 1 when the search or a filter changes', async () => {
   await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(11))
 })
 
+test('clears a search that has only just been typed', async () => {
+  const user = renderAt('/admin/sentences', <AdminSentenceListPage />)
+  await user.type(await screen.findByLabelText('Tìm kiếm'), 'name')
+  await user.click(getButton('Xóa bộ lọc'))
+  await waitFor(() => {
+    const searches = getListRequests().map((query) => query.get('search'))
+    expect(searches).toContain('name')
+    expect(searches.at(-1)).toBe('')
+  })
+})
+
 test('can generate speech for both languages of a sentence at the same time', async () => {
   const user = renderAt('/admin/sentences', <AdminSentenceListPage />)
   const row = await findRow('Can I try it on?')

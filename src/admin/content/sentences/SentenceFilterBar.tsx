@@ -1,9 +1,9 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { FilterBar } from '@/admin/kit/parts'
 import { LEVEL_OPTIONS } from '@/admin/records/level/options'
 import { SENTENCE_DISPLAY_OPTIONS } from '@/admin/records/sentence/types'
 import { fetchAdminTopics } from '@/admin/records/topic/service'
-import { useDebounced, useStableCallback } from '@/ui/action'
+import { useStableCallback } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { ChoiceField } from '@/ui/ChoiceField'
 import { TextField } from '@/ui/fields'
@@ -40,12 +40,16 @@ export function SentenceFilterBar({ onFilterChange }: SentenceFilterBarProps) {
 
   // Compare the filters as text: a change that is undone within the delay must not trigger a request.
   const filtersAsText = JSON.stringify(filters)
-  const debouncedFilters = useDebounced(filtersAsText, 300)
-  const notifyParent = useStableCallback(onFilterChange)
-  useEffect(
-    () => notifyParent(JSON.parse(debouncedFilters) as SentenceFilters),
-    [debouncedFilters, notifyParent],
-  )
+  const lastNotifiedFilters = useRef(filtersAsText)
+  const notifyParent = useStableCallback(() => {
+    if (filtersAsText === lastNotifiedFilters.current) return
+    lastNotifiedFilters.current = filtersAsText
+    onFilterChange(filters)
+  })
+  useEffect(() => {
+    const timer = setTimeout(notifyParent, 300)
+    return () => clearTimeout(timer)
+  }, [filtersAsText, notifyParent])
 
   const field = (name: keyof SentenceFilters) => ({
     value: filters[name],
@@ -60,7 +64,7 @@ export function SentenceFilterBar({ onFilterChange }: SentenceFilterBarProps) {
           placeholder="Nhập từ khóa..."
           onKeyDown={retryOnEnter}
           // Don't wait then, as in `SearchField`.
-          onBlur={() => filtersAsText !== debouncedFilters && notifyParent(filters)}
+          onBlur={notifyParent}
           {...field('search')}
         />
         <ChoiceField
