@@ -45,8 +45,8 @@ test('creates a conversation with recordings, in which learners can play both ro
     if (i % 2) {
       await dialog.getByLabel('Vai trò *').selectOption('b')
       await press(page, '+ Thêm câu')
-      await field('Tên câu tiếng Anh').fill(text)
-      await field('Phiên âm tiếng Anh (IPA)').fill('/lʊk/')
+      await field('Tên câu tiếng Anh *').fill(text)
+      await field('Phiên âm tiếng Anh (IPA) *').fill('/lʊk/')
       await dialog.last().getByPlaceholder('Tên câu').fill('Nhìn kìa!')
       await press(page, 'Tạo mới')
       await page.getByLabel('Tên câu tiếng Anh').waitFor({ state: 'detached' })

@@ -68,7 +68,7 @@ test('creates a sentence from within the message form and adds the message at th
     await getDialog().findByRole('option', { name: 'Taylor (Trung tính)' }),
   )
   await user.click(getButton('+ Thêm câu'))
-  await user.type(getDialog().getByLabelText('Tên câu tiếng Anh'), 'See you soon.')
+  await user.type(getDialog().getByLabelText('Tên câu tiếng Anh *'), 'See you soon.')
   await user.type(getDialog().getByLabelText(/IPA/), '/siː/')
   await user.type(getDialog().getByPlaceholderText('Tên câu'), 'Hẹn gặp lại.')
   await user.click(getDialog().getByRole('button', { name: 'Tạo mới' }))

@@ -27,8 +27,9 @@ test('sets, keeps, changes and removes a course password without logging it', as
   }
   const user = renderAt('/admin/courses', <AdminCourseListPage />)
   await user.click(await findButton('Tạo mới'))
-  await user.type(screen.getAllByLabelText('Tên khóa học')[0]!, 'Cooking')
-  await user.type(screen.getByLabelText(/^Tên khóa học \*/), 'Nấu ăn')
+  const [name, translatedName] = screen.getAllByLabelText('Tên khóa học *')
+  await user.type(name!, 'Cooking')
+  await user.type(translatedName!, 'Nấu ăn')
   await user.type(screen.getByLabelText('Mật khẩu'), 'short')
   await user.click(await findButton('Thêm mới'))
   await screen.findByText('Mật khẩu phải có ít nhất 6 ký tự')

@@ -135,7 +135,7 @@ test('adds new units, topics and lessons to the tree, and creates only one unit 
     ['Luyện nói', 'Speaking'],
     ['Kiểm tra', 'Exam'],
   ]) {
-    await user.selectOptions(await screen.findByLabelText('Loại bài học'), type!)
+    await user.selectOptions(await screen.findByLabelText('Loại bài học *'), type!)
     expect(screen.getByPlaceholderText('Nhập tên bài học...')).toHaveValue(name)
   }
   expect(screen.queryByRole('option', { name: 'Luyện dịch' })).toBeNull()
@@ -163,7 +163,7 @@ test('adds new units, topics and lessons to the tree, and creates only one unit 
   await user.click(lesson.getByRole('button', { name: 'Sửa' }))
   const exam = await screen.findByRole('combobox', { name: 'Chọn bài kiểm tra' })
   await waitFor(() => expect(exam).toHaveDisplayValue('Kiểm tra: Mua sắm'))
-  await user.selectOptions(await screen.findByLabelText('Loại bài học'), 'Flashcard')
+  await user.selectOptions(await screen.findByLabelText('Loại bài học *'), 'Flashcard')
   await user.click(await findButton('Cập nhật'))
   within(await findRow('Flashcard')).getByText('Chưa có nội dung')
 })
@@ -173,7 +173,7 @@ test('keeps the type of an old lesson, and selects newly created content without
   // New lessons can't have this type any more.
   const old = within(await findRow('Greetings: Translate'))
   await user.click(old.getByRole('button', { name: 'Sửa' }))
-  expect(await screen.findByLabelText('Loại bài học')).toHaveDisplayValue('Luyện dịch')
+  expect(await screen.findByLabelText('Loại bài học *')).toHaveDisplayValue('Luyện dịch')
   await user.click(await findButton('Hủy'))
   // AI can't generate their content either.
   await user.click(old.getByRole('button', { name: 'AI' }))

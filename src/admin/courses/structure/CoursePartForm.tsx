@@ -56,7 +56,12 @@ export function CoursePartForm<Kind extends 'unit' | 'topic'>({
 
   return (
     <Form onSubmit={form.submit} className="space-y-4">
-      <TextField label={nameLabel} placeholder={`Nhập tên ${kind}...`} {...form.field('name')} />
+      <TextField
+        label={nameLabel}
+        hasRequiredMark
+        placeholder={`Nhập tên ${kind}...`}
+        {...form.field('name')}
+      />
       <TextArea
         label="Mô tả"
         placeholder={`Nhập mô tả ${kind}...`}

@@ -81,7 +81,12 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
 
   return (
     <Form onSubmit={form.submit} className="space-y-4">
-      <SelectField label="Loại bài học" {...form.field('type')} onChange={chooseType}>
+      <SelectField
+        label="Loại bài học"
+        hasRequiredMark
+        {...form.field('type')}
+        onChange={chooseType}
+      >
         <Options of={[{ value: '', label: 'Chọn loại bài học' }, ...types]} />
       </SelectField>
       {contentName && contentLabel && (
@@ -100,7 +105,12 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
           </Button>
         </div>
       )}
-      <TextField label="Tên bài học" placeholder="Nhập tên bài học..." {...form.field('name')} />
+      <TextField
+        label="Tên bài học"
+        hasRequiredMark
+        placeholder="Nhập tên bài học..."
+        {...form.field('name')}
+      />
       <TextArea label="Mô tả" placeholder="Nhập mô tả bài học..." {...form.field('description')} />
       <TranslationFieldsEditor
         formData={form.values}

@@ -65,7 +65,7 @@ export function CourseForm({ course, onClose, onSuccess }: CourseFormProps) {
 
   return (
     <Form onSubmit={form.submit} className="space-y-4">
-      <TextField label="Tên khóa học" {...form.field('name')} />
+      <TextField label="Tên khóa học" hasRequiredMark {...form.field('name')} />
       <TextArea label="Mô tả" rows={2} {...form.field('description')} />
       <TranslationFieldsEditor
         formData={form.values}

@@ -21,7 +21,7 @@ test('creates a sentence with its translation and recordings', async () => {
     '/admin/sentences',
     <SentenceForm sentence={undefined} onSuccess={onSuccess} />,
   )
-  await user.type(await screen.findByLabelText('Tên câu tiếng Anh'), 'It rains.')
+  await user.type(await screen.findByLabelText('Tên câu tiếng Anh *'), 'It rains.')
   await user.type(screen.getByLabelText(/IPA/), 'ɪt reɪnz')
   for (const name of ['wrong.ogg', 'one.ogg', 'two.ogg']) {
     await user.click(getButton('Add Audio'))

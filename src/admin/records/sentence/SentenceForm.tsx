@@ -47,8 +47,8 @@ export function SentenceForm({ sentence, onSuccess }: SentenceFormProps) {
 
   return (
     <Form onSubmit={form.submit} className="space-y-4">
-      <TextField label="Tên câu tiếng Anh" required {...form.field('name')} />
-      <TextField label="Phiên âm tiếng Anh (IPA)" required {...form.field('ipa')} />
+      <TextField label="Tên câu tiếng Anh" hasRequiredMark required {...form.field('name')} />
+      <TextField label="Phiên âm tiếng Anh (IPA)" hasRequiredMark required {...form.field('ipa')} />
       <FileField
         label="Ảnh minh họa"
         kind="image"
