@@ -9,6 +9,8 @@ interface TabBarProps<Value extends string> {
   /** The content of the open tab. It mounts again when another tab opens. */
   children: ReactNode
   panelClass?: string
+  /** The horizontal padding of each tab. */
+  tabPadding?: string
   /** Disables the other tabs, because changes in the open tab would be lost. */
   isHeld?: boolean
 }
@@ -19,6 +21,7 @@ export const TabBar = <Value extends string>({
   onChange,
   children,
   panelClass = 'pt-4',
+  tabPadding = 'px-3',
   isHeld = false,
 }: TabBarProps<Value>) => (
   <Tabs.Root value={value} onValueChange={onChange}>
@@ -29,7 +32,7 @@ export const TabBar = <Value extends string>({
           key={own}
           value={own}
           disabled={isHeld && own !== value}
-          className="inline-flex min-h-11 items-center dense:min-h-10 gap-2 shrink-0 border-b-2 border-transparent px-3 text-sm data-disabled:opacity-55 data-active:border-brand-strong data-active:font-semibold"
+          className={`inline-flex min-h-11 items-center dense:min-h-10 gap-2 shrink-0 border-b-2 border-transparent ${tabPadding} text-sm data-disabled:opacity-55 data-active:border-brand-strong data-active:font-semibold`}
         >
           {Icon && <Icon aria-hidden className="size-4" />}
           {label}
