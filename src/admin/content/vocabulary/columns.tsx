@@ -72,8 +72,16 @@ export const createWordColumns = (play: (address: string) => void): Column<Vocab
   },
   {
     header: 'Bản dịch',
-    cell: ({ translations }) =>
-      translations && <div className="max-w-24 truncate">{JSON.stringify(translations)}</div>,
+    cell({ translations }) {
+      const text = JSON.stringify(translations)
+      return (
+        translations && (
+          <div title={text} className="max-w-56 truncate">
+            {text}
+          </div>
+        )
+      )
+    },
   },
   {
     header: 'Cấp độ',
