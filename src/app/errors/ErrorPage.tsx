@@ -66,7 +66,7 @@ export function ErrorPage(page: ErrorPageProps) {
   return (
     <main
       lang="vi"
-      className="flex min-h-[calc(100dvh-10rem)] flex-col items-center justify-center px-4 py-6 text-center"
+      className="flex min-h-dvh flex-col items-center justify-center px-4 py-6 text-center"
       style={fullWidthBackground}
     >
       <div className="w-full max-w-md space-y-4">
