@@ -127,7 +127,7 @@ function LessonRow({ lesson, isRecent, onOpen }: LessonRowProps) {
       >
         <LessonIcon type={lesson.type} />
         <span>
-          {nameOf(lesson)}
+          <span className={isCompleted(lesson) ? '' : 'font-semibold'}>{nameOf(lesson)}</span>
           {isCompleted(lesson) ? (
             <span className="flex items-center gap-1 text-sm text-green-700">
               <Check aria-hidden className="size-4" /> {t('courses:courseDetail.completed')}
