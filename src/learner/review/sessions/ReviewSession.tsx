@@ -83,10 +83,10 @@ export function ReviewSession<Card extends ReviewCard>({
       <SessionEnd title={text('congratulations')}>
         <p className="text-slate-700">{text(endTextKey)}</p>
         <div className="flex flex-wrap justify-center gap-3">
-          <Button onClick={reviewAgain}>{text('reviewAgain')}</Button>
-          <Button look="secondary" onClick={goToReviews}>
-            {text(backTextKey)}
+          <Button look="secondary" onClick={reviewAgain}>
+            {text('reviewAgain')}
           </Button>
+          <Button onClick={goToReviews}>{text(backTextKey)}</Button>
         </div>
       </SessionEnd>
     )
