@@ -1,6 +1,7 @@
 import { chmodSync, statSync } from 'node:fs'
 import { expect, test, vi } from 'vitest'
 import { createApp } from './app'
+import { vocabularies } from './language/vocabulary'
 import { storeFile } from './media'
 import { openStore } from './store'
 
@@ -26,6 +27,18 @@ test('serves an MP3 file for every recording in the initial data', async () => {
     const [first, second] = new Uint8Array(await response.arrayBuffer())
     // An MP3 file with a tag begins with the letters "ID".
     expect([first, second], path).toEqual([0x49, 0x44])
+  }
+})
+
+test('serves the picture of every word in the initial data', async () => {
+  const store = openStore(':memory:')
+  const app = createApp(store)
+  const images = vocabularies(store)
+    .all()
+    .flatMap(({ image }) => image ?? [])
+  expect(images.length).toBeGreaterThan(48)
+  for (const image of images) {
+    expect((await app.request(`/storage/${image}`)).status, image).toBe(200)
   }
 })
 

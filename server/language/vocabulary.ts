@@ -158,6 +158,7 @@ export const vocabulary: Feature = {
           ipa,
           example: example ?? '',
           example_vn: example_vn ?? '',
+          image: `images/word-${word.replaceAll(' ', '-')}.webp`,
           audio: getRecordingPath('word', vocabularies(store).all().length + 1),
         })
       }
