@@ -163,7 +163,7 @@ export function TranslationFieldsEditor<Form extends { translations?: StoredTran
         value={language}
         onChange={setLanguage}
         panelClass="space-y-4 pt-4"
-        tabPadding="px-1.5" // so that all languages fit into a dialog
+        tabPadding="px-3 dense:px-1.5" // so that all languages fit into a dialog
       >
         {fields.map(({ name, label, type = 'text', required = false, ...more }) => {
           const { hasRequiredMark = required, placeholder = label } = more
@@ -188,7 +188,7 @@ export function TranslationFieldsEditor<Form extends { translations?: StoredTran
 }
 
 const Language = ({ code, name }: { code: string; name: string }) => (
-  <span className="inline-flex items-center gap-1">
+  <span className="inline-flex items-center gap-2 dense:gap-1">
     <img src={`/images/flags/${code}.svg`} alt="" className="w-4.5 shrink-0 ring-1 ring-line" />
     {name}
   </span>

@@ -76,7 +76,8 @@ export const createWordColumns = (play: (address: string) => void): Column<Vocab
       const text = JSON.stringify(translations)
       return (
         translations && (
-          <div title={text} className="max-w-56 truncate">
+          // In narrower tables, the row's buttons would cover the categories.
+          <div title={text} className="max-w-56 truncate md:@max-[60rem]:max-w-24">
             {text}
           </div>
         )
