@@ -335,10 +335,10 @@ test('offers a new version, and clears the old version’s cached responses afte
   await expect.poll(isBannerOnTop).toBe(true)
   await banner.getByRole('button', { name: 'Để sau' }).click()
   expect(await banner.count()).toBe(0)
-  expect(await page.evaluate(() => caches.match('/login').then((it) => it!.text()))).not.toBe('old')
-  await expect
-    .poll(() => page.evaluate((path) => caches.match(path).then(Boolean), sound))
-    .toBe(false)
+  const readCached = (file: string) =>
+    page.evaluate((path) => caches.match(path).then((it) => it!.text()), file)
+  expect(await readCached('/login')).not.toBe('old')
+  await expect.poll(() => readCached(sound)).not.toBe('old')
 
   await release(page)
   await page.evaluate((name) => caches.open(name), runtimeCache)
