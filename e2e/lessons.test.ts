@@ -172,11 +172,12 @@ test('accepts any correct translation and shows the translation in the text', as
   await field.press('Enter')
   const solved = page.getByRole('button', { name: '✓ Good morning, my name is Anna.' })
   await solved.waitFor()
+  await page.locator('[aria-current]', { hasText: 'Rất vui được gặp bạn' }).waitFor()
   await page.reload()
   await solved.waitFor()
   // A double click skips only one sentence.
   const skip = page.getByRole('button', { name: 'Bỏ qua' })
-  for (let left = 6; left > 0; left -= 1) await skip.dblclick()
+  for (let left = 5; left > 0; left -= 1) await skip.dblclick()
   await page.getByText(/Thời gian học/).waitFor()
   expect(posts).toEqual([{ lesson: '6', completed: '1' }])
 })
