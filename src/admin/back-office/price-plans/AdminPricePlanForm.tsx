@@ -25,7 +25,11 @@ const icons = 'star crown gem fire bolt rocket trophy medal award diamond'
   .split(' ')
   .map((name) => ({ value: `fas fa-${name}`, label: `fas fa-${name}` }))
 
-const hasThreeDecimals = (number: string) => Number(number) !== Number(Number(number).toFixed(2))
+/** For prices in VND. For those in other currencies, the browser checks the decimals. */
+const findDecimalsProblem = (price: string) =>
+  findThousandsSeparator(price) ||
+  (Number(price) !== Number(Number(price).toFixed(2)) &&
+    'Giá chỉ có thể có tối đa hai chữ số thập phân')
 
 interface AdminPricePlanFormProps {
   pricePlan: PricePlan | undefined
@@ -67,9 +71,8 @@ export function AdminPricePlanForm({
     validate: ({ name, price, currency, duration_days, duration_type, sort_order }) => ({
       name: !name.trim() && 'Tên gói không được để trống',
       price:
-        (currency === 'VND' && findThousandsSeparator(price)) ||
-        (!(price !== '' && Number(price) >= 0) && 'Giá phải là số dương') ||
-        (hasThreeDecimals(price) && 'Giá chỉ có thể có tối đa hai chữ số thập phân'),
+        (currency === 'VND' && findDecimalsProblem(price)) ||
+        (!(price !== '' && Number(price) >= 0) && 'Giá phải là số dương'),
       currency: !currency.trim() && 'Đơn vị tiền tệ không được để trống',
       duration_days: duration_days !== '' && Number(duration_days) < 1 && 'Thời hạn phải lớn hơn 0',
       duration_type: !duration_type && 'Loại thời hạn không được để trống',
