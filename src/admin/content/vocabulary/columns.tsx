@@ -77,7 +77,7 @@ export const createWordColumns = (play: (address: string) => void): Column<Vocab
       return (
         translations && (
           // In narrower tables, the row's buttons would cover the categories.
-          <div title={text} className="max-w-56 truncate md:@max-[60rem]:max-w-24">
+          <div title={text} className="max-w-52 truncate md:@max-[63.75rem]:max-w-24">
             {text}
           </div>
         )
