@@ -86,7 +86,10 @@ export interface ExerciseProgress {
   next: () => void
   /** Moves to the next sentence, or finishes the lesson after the last one. */
   nextOrFinish: () => void
-  /** Marks the sentence as completed, and calls `nextOrFinish` after the delay unless the learner moves first. */
+  /**
+   * Marks the sentence as completed, and calls `nextOrFinish` after the delay unless the learner moves first.
+   * `matchedText` is the accepted text that a written answer matched.
+   */
   markDoneAndMoveOn: (delay: number, matchedText?: string) => void
 }
 
