@@ -1,6 +1,6 @@
-import { screen, waitFor, within } from '@testing-library/react'
+import { act, screen, waitFor, within } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { findRow } from '@/testing/rows'
@@ -122,6 +122,22 @@ test('reorders, duplicates and bulk-deletes the steps of a task', async () => {
   await screen.findByText('Listen, then speak')
   await waitFor(async () => expect(await findButton('Sắp xếp thứ tự')).toBeDisabled())
   expect(screen.queryByRole('button', { name: /^Xóa \(/ })).toBeNull()
+})
+
+test('shows a message that arrives at the moment when the previous one disappears', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  renderPage()
+  const [copy] = await screen.findAllByRole('button', { name: 'Nhân bản' })
+  const { length } = getStoredSteps()
+  // The page renders only at the end of `act`.
+  await act(async () => {
+    copy!.click()
+    await vi.waitFor(() => expect(getStoredSteps()).toHaveLength(length + 1))
+    await new Promise((done) => setImmediate(done)) // for the response
+    vi.advanceTimersByTime(3000)
+  })
+  await screen.findByText('Tác vụ đã được nhân bản thành công')
 })
 
 test('imports steps from a file', async () => {

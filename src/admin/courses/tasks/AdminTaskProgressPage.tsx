@@ -55,7 +55,9 @@ function Steps({ taskId }: { taskId: string }) {
 
   const [success, setSuccess] = useState('')
   useEffect(() => {
-    const timer = setTimeout(() => setSuccess(''), successDuration)
+    // A newer text that isn't rendered yet must stay.
+    const clear = () => setSuccess((current) => (current === success ? '' : current))
+    const timer = setTimeout(clear, successDuration)
     return () => clearTimeout(timer)
   }, [success])
 
