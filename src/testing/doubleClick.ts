@@ -10,6 +10,7 @@ export function doubleClickInPlace(findButton: () => HTMLElement) {
     const button = findButton()
     const click = createEvent.click(button, { detail })
     Object.defineProperty(click, 'timeStamp', { value: timeStamp }) // a busy machine renders slowly between the clicks
+    fireEvent.pointerDown(button, { pointerType: 'mouse' }) // without this event, dialogs ignore a click outside
     fireEvent(button, click)
   }
 }

@@ -2,6 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { expect, test, vi } from 'vitest'
+import { doubleClickInPlace } from '@/testing/doubleClick'
 import { Dialog } from './Dialog'
 import { Form } from './Form'
 
@@ -40,17 +41,17 @@ test.each([true, false])(
 
 test('closes the dialog on a click outside, but not on the second click of the double click that opened it', () => {
   const onClose = vi.fn()
-  fireEvent.click(document.body, { detail: 1 })
-  render(
-    <Dialog open title="Word" onClose={onClose}>
-      text
-    </Dialog>,
-  )
-  const backdrop = screen.getByRole('dialog').parentElement!
-  fireEvent.pointerDown(backdrop)
-  fireEvent.click(backdrop, { detail: 2 })
+  const openDialog = () =>
+    render(
+      <Dialog open title="Word" onClose={onClose}>
+        text
+      </Dialog>,
+    )
+  render(<button onClick={openDialog}>open</button>)
+  const findBackdrop = () => screen.queryByRole('dialog')?.parentElement
+  doubleClickInPlace(() => findBackdrop() ?? screen.getByText('open'))
   expect(onClose).not.toHaveBeenCalled()
-  fireEvent.click(backdrop)
+  fireEvent.click(findBackdrop()!)
   expect(onClose).toHaveBeenCalledOnce()
 })
 

@@ -4,6 +4,7 @@ import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { changeLanguage } from '@/i18n'
 import type { ListeningSubtitle } from '@/learner/activity-kit/sentences/service'
+import { doubleClickInPlace } from '@/testing/doubleClick'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { currentAddress, renderAt } from '@/testing/render'
@@ -290,13 +291,12 @@ test.each<[string, ComponentType]>([
   await waitFor(() => expect(players).toHaveLength(5))
 
   const listButton = screen.getByTitle('Xem danh sách câu')
-  fireEvent.click(listButton, { detail: 1 })
-  const list = screen.getByRole('dialog')
-  const secondSentence = within(list).getByRole('button', { name: /^Câu 2/ })
-  fireEvent.click(secondSentence, { detail: 2 }) // the second click of the double click that opened the list
+  const findList = () => screen.queryByRole('dialog')
+  const findSecondSentence = () => within(findList()!).getByRole('button', { name: /^Câu 2/ })
+  doubleClickInPlace(() => (findList() ? findSecondSentence() : listButton))
   expect(listButton).toHaveTextContent('1 / 2')
-  await user.click(secondSentence)
-  expect(list).not.toBeInTheDocument()
+  await user.click(findSecondSentence())
+  expect(findList()).toBeNull()
   await waitFor(() => expect(players.at(-1)!.src).toContain('second.ogg'))
 })
 

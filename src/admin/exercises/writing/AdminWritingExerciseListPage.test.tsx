@@ -1,5 +1,5 @@
-import { screen, waitFor } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { act, fireEvent, screen, waitFor } from '@testing-library/react'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { chooseLesson } from '@/testing/lessons'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
@@ -25,8 +25,20 @@ test('sends a request for each keystroke, and returns to page 1 after a pause', 
   await user.click(await screen.findByRole('button', { name: '3' }))
   await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(5))
   expect(screen.queryByRole('button', { name: 'Xóa tất cả' })).toBeNull()
-  await user.type(screen.getByLabelText('Tìm kiếm'), 'bà')
-  await waitFor(() => expect(asked()).toEqual(['1 ', '3 ', '3 b', '3 bà', '1 bà']))
+
+  // On a slow machine, the pause could already pass between the two letters.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const pass = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds))
+  for (const value of ['b', 'bà']) {
+    fireEvent.change(screen.getByLabelText('Tìm kiếm'), { target: { value } })
+    await pass(200)
+  }
+  expect(asked()).toEqual(['1 ', '3 ', '3 b', '3 bà'])
+  await pass(500)
+  expect(asked().at(-1)).toBe('1 bà')
+  vi.useRealTimers()
+
   await screen.findByText('Bài 21')
   expect(screen.getAllByText('x'.repeat(50))).toHaveLength(5)
   expect(screen.getAllByText(`${'x'.repeat(50)}...`)).toHaveLength(5)
