@@ -36,7 +36,7 @@ test('serves the picture of every word in the initial data', async () => {
   const images = vocabularies(store)
     .all()
     .flatMap(({ image }) => image ?? [])
-  expect(images.length).toBeGreaterThan(48)
+  expect(images.length).toBeGreaterThan(46)
   for (const image of images) {
     expect((await app.request(`/storage/${image}`)).status, image).toBe(200)
   }

@@ -138,6 +138,9 @@ export function findOrAddVocabulary(store: Store, word: string, fields: Partial<
   return vocabularies(store).update(existing.id, { word_vn, translations })!
 }
 
+/** No drawing shows clearly what these words mean. */
+const wordsWithoutPicture = ['live', 'included']
+
 export const vocabulary: Feature = {
   name: 'vocabulary',
 
@@ -158,7 +161,9 @@ export const vocabulary: Feature = {
           ipa,
           example: example ?? '',
           example_vn: example_vn ?? '',
-          image: `images/word-${word.replaceAll(' ', '-')}.webp`,
+          image: wordsWithoutPicture.includes(word)
+            ? null
+            : `images/word-${word.replaceAll(' ', '-')}.webp`,
           audio: getRecordingPath('word', vocabularies(store).all().length + 1),
         })
       }
