@@ -36,7 +36,7 @@ test('sends a request for each keystroke, and returns to page 1 after a pause', 
   }
   expect(asked()).toEqual(['1 ', '3 ', '3 b', '3 bà'])
   await pass(500)
-  expect(asked().at(-1)).toBe('1 bà')
+  expect(asked()).toEqual(['1 ', '3 ', '3 b', '3 bà', '1 bà'])
   vi.useRealTimers()
 
   await screen.findByText('Bài 21')

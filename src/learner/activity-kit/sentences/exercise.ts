@@ -73,7 +73,7 @@ export interface ExerciseProgress {
   /** Positions of the sentences that the learner has completed. */
   done: ReadonlySet<number>
   /** Maps the position of each sentence with a right written answer to the accepted text that matched the answer. */
-  matchedTexts: Readonly<Record<number, string>>
+  matchedTexts: Readonly<Record<number, string | undefined>>
   /** Increases with every move, even a move to the current sentence. */
   visitNumber: number
   /** True while the next sentence is about to appear or the result is being saved. Ignore answers during this time. */
@@ -97,7 +97,7 @@ interface StoredProgress {
   position: number
   done: ReadonlySet<number>
   /** Missing after a reload if a version of the client without this field has stored the progress. */
-  matchedTexts?: Readonly<Record<number, string>>
+  matchedTexts?: ExerciseProgress['matchedTexts']
 }
 
 /**
@@ -165,9 +165,7 @@ export function useExerciseProgress(
       setProgress((old) => ({
         ...old,
         done: new Set(old.done).add(position),
-        matchedTexts: matchedText
-          ? { ...old.matchedTexts, [position]: matchedText }
-          : old.matchedTexts,
+        matchedTexts: { ...old.matchedTexts, [position]: matchedText },
       }))
       setMovingOn(true)
       timer.current ??= setTimeout(autoAdvance, delay)
