@@ -69,6 +69,8 @@ test('signs in with a Google account', async () => {
     page.waitForEvent('popup'),
     page.getByRole('button', { name: 'Đăng nhập bằng Google' }).click(),
   ])
+  // Chromium sometimes can't close the profile of a page that loads while its scripts are aborted.
+  await page.unroute('**/assets/*')
   // The popup closes during the click, which then fails.
   await popup
     .getByText('learner@example.com')

@@ -163,7 +163,7 @@ export function TranslationFieldsEditor<Form extends { translations?: StoredTran
         value={language}
         onChange={setLanguage}
         panelClass="space-y-4 pt-4"
-        tabPadding="px-3 dense:px-1.5" // with a mouse, all languages fit into a dialog
+        tabPadding="px-3 dense:px-1" // with a mouse, all languages fit into a dialog
       >
         {fields.map(({ name, label, type = 'text', required = false, ...more }) => {
           const { hasRequiredMark = required, placeholder = label } = more

@@ -1,6 +1,6 @@
 import { Coins } from 'lucide-react'
 import { useState } from 'react'
-import { useParams, useSearchParams } from 'react-router'
+import { useLocation, useParams, useSearchParams } from 'react-router'
 import { useOpening } from '@/admin/kit/opening'
 import { EditDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
@@ -20,7 +20,9 @@ const tabs = [
 /** Shows all wallets, or the transactions of one learner if the URL contains a user id. */
 export default function AdminCoinsPage() {
   const { userId } = useParams()
-  return <LearnersCoins key={userId} initialTab={userId ? 'transactions' : 'wallets'} />
+  // The link to a learner's transactions must also work if the address is already open, but with the other tab.
+  const { key } = useLocation()
+  return <LearnersCoins key={userId && key} initialTab={userId ? 'transactions' : 'wallets'} />
 }
 
 function LearnersCoins({ initialTab }: { initialTab: (typeof tabs)[number]['value'] }) {

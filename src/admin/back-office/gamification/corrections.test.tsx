@@ -161,9 +161,14 @@ test('opens the transactions of a single learner from the list of wallets', asyn
       <Route path="/admin/gamification/coins/:userId/transactions" element={<AdminCoinsPage />} />
     </Routes>,
   )
-  await searchLearner(user)
-  const row = await findRow('learner@example.com')
-  await user.click(row.getByRole('link', { name: 'Xem lịch sử' }))
+  const openTransactions = async () => {
+    await searchLearner(user)
+    const row = await findRow('learner@example.com')
+    await user.click(row.getByRole('link', { name: 'Xem lịch sử' }))
+  }
+  await openTransactions()
+  await user.click(screen.getByRole('tab', { name: 'Ví người dùng' }))
+  await openTransactions() // the link has the address that is already open
   await waitFor(() =>
     expect(screen.getByLabelText('Tìm kiếm user')).toHaveValue('learner@example.com'),
   )

@@ -25,11 +25,12 @@ export function ContentPicker({ kind, label, value, onChange }: ContentPickerPro
   const loading = list.loading || chosenContent.loading
   const failure = list.failure ?? chosenContent.failure
 
-  // The list contains only the newest records, so the chosen one may be missing.
   const matches = list.failure ? [] : (list.data?.data ?? [])
-  const rows = chosenContent.data
-    ? [chosenContent.data, ...matches.filter(({ id }) => String(id) !== value)]
-    : matches
+  // Without a search, the list contains only the newest records, so the chosen one may be missing.
+  const rows =
+    chosenContent.data && !search
+      ? [chosenContent.data, ...matches.filter(({ id }) => String(id) !== value)]
+      : matches
   return (
     <div>
       <ChoiceField

@@ -86,7 +86,7 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
                 >
                   {bank.items.map((item) => (
                     <li key={item.id} className="relative flex items-center gap-3 py-2">
-                      <Texts name={item.name} below={item.meaning ?? item.translation} />
+                      <Texts name={item.name} below={item.meaning || item.translation} />
                       <Button
                         look="secondary"
                         aria-label={`Thêm ${item.name}`}

@@ -10,10 +10,12 @@ export interface RotationProps {
   rotateInterval: number
 }
 
-/** Shows one link at a time. The links change automatically, except while one has the pointer or the focus. */
+/** Shows one link at a time. The links change automatically, except while one has the pointer or the keyboard focus. */
 export function Rotation({ links, layout, autoRotate, rotateInterval }: RotationProps) {
   const [index, setIndex] = useState(0)
-  const [isPaused, setPaused] = useState(false)
+  const [hasPointer, setHasPointer] = useState(false)
+  const [hasKeyboardFocus, setHasKeyboardFocus] = useState(false)
+  const isPaused = hasPointer || hasKeyboardFocus
   const hasSeveral = links.length > 1
   const link = links[index]!
 
@@ -27,10 +29,11 @@ export function Rotation({ links, layout, autoRotate, rotateInterval }: Rotation
   const Entry = isCompact ? CompactLink : CarouselLink
   return (
     <div
-      onPointerEnter={() => setPaused(true)}
-      onPointerLeave={() => setPaused(false)}
-      onFocus={() => setPaused(true)}
-      onBlur={() => setPaused(false)}
+      onPointerEnter={() => setHasPointer(true)}
+      onPointerLeave={() => setHasPointer(false)}
+      // A tapped dot keeps the focus, but must not stop the links for good.
+      onFocus={({ target }) => setHasKeyboardFocus(target.matches(':focus-visible'))}
+      onBlur={() => setHasKeyboardFocus(false)}
       className={`relative flex overflow-hidden rounded-xl border border-line bg-white ${isCompact ? 'h-15' : 'h-50 max-w-80'}`}
     >
       <Entry key={link.id} link={link} />
