@@ -189,7 +189,11 @@ export function TranslationFieldsEditor<Form extends { translations?: StoredTran
 
 const Language = ({ code, name }: { code: string; name: string }) => (
   <span className="inline-flex items-center gap-2 dense:gap-1">
-    <img src={`/images/flags/${code}.svg`} alt="" className="w-4.5 shrink-0 ring-1 ring-line" />
+    <img
+      src={`/images/flags/${code}.svg`}
+      alt=""
+      className="w-4.5 shrink-0 ring-1 ring-line dense:w-3.5"
+    />
     {name}
   </span>
 )
