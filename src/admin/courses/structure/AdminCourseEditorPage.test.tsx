@@ -324,7 +324,7 @@ test('finds older content for a lesson, and shows it when the response lacks it 
   const task = await screen.findByRole('combobox', { name: 'Chọn bài học chính' })
   await waitFor(() => expect(task).toHaveDisplayValue(/^Greetings/))
   await user.clear(task)
-  await user.type(task, 'Fammily')
+  await user.type(task, 'Fammily{ArrowDown}{Enter}') // chooses nothing, because the search has just started
   await screen.findByText('Không tìm thấy bài học nào')
   await user.clear(task)
   await user.type(task, 'Family')

@@ -22,10 +22,12 @@ export function ContentPicker({ kind, label, value, onChange }: ContentPickerPro
     id ? fetchContent(kind, id) : null,
   )
   const kindTexts = contentKinds[kind]
-  const loading = list.loading || chosenContent.loading
   const failure = list.failure ?? chosenContent.failure
+  const isWaitingForMatches = search !== '' && list.loadedQuery !== JSON.stringify(search)
+  const loading = list.loading || chosenContent.loading || (isWaitingForMatches && !failure)
 
-  const matches = list.failure ? [] : (list.data?.data ?? [])
+  // Hide the earlier list during a search: a quick press of Enter would choose from it.
+  const matches = list.failure || isWaitingForMatches ? [] : (list.data?.data ?? [])
   // Without a search, the list contains only the newest records, so the chosen one may be missing.
   const rows =
     chosenContent.data && !search
