@@ -20,7 +20,7 @@ const tabs = [
 /** Shows all wallets, or the transactions of one learner if the URL contains a user id. */
 export default function AdminCoinsPage() {
   const { userId } = useParams()
-  // The link to a learner's transactions must also work if the address is already open, but with the other tab.
+  // The link to a learner's transactions must open them even if the address stays the same.
   const { key } = useLocation()
   return <LearnersCoins key={userId && key} initialTab={userId ? 'transactions' : 'wallets'} />
 }
