@@ -17,13 +17,15 @@ interface ContentPickerProps {
 /** Chooses the content of a lesson. Pass `kind` as `key` too, so that another kind starts with an empty search. */
 export function ContentPicker({ kind, label, value, onChange }: ContentPickerProps) {
   const [search, setSearch] = useState('')
-  const list = useLoaded(useDebounced(search, 300), (text) => fetchContents(kind, text))
+  const debouncedSearch = useDebounced(search, 300)
+  const list = useLoaded(debouncedSearch, (text) => fetchContents(kind, text))
   const chosenContent = useLoadedWithReset(value, async (id) =>
     id ? fetchContent(kind, id) : null,
   )
   const kindTexts = contentKinds[kind]
   const failure = list.failure ?? chosenContent.failure
-  const isWaitingForMatches = search !== '' && list.loadedQuery !== JSON.stringify(search)
+  const isWaitingForMatches =
+    search !== '' && (search !== debouncedSearch || list.isFromEarlierQuery)
   const loading = list.loading || chosenContent.loading || (isWaitingForMatches && !failure)
 
   // Hide the earlier list during a search: a quick press of Enter would choose from it.
