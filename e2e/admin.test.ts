@@ -192,7 +192,10 @@ test('asks the user to choose an import file again if the file was edited after 
   const chooseFile = async () => {
     const picker = page.waitForEvent('filechooser')
     await dialog.getByLabel('Chọn File SRT').click()
-    await (await picker).setFiles(file)
+    const chooser = await picker
+    // The form removes a changed file shortly after the picker opens. Before that, choosing the same file has no effect.
+    await dialog.getByText('✓').waitFor({ state: 'hidden' })
+    await chooser.setFiles(file)
   }
   await press(page, 'Import SRT')
   writeFileSync(file, 'no subtitles')
